@@ -1,0 +1,16 @@
+namespace QMatch3;
+
+/// <summary>The shapes of a match, the best first.</summary>
+public enum PatternName
+{
+    NONE = 0,
+    FIVE_ONE_LINE = 1,
+    FOUR_ONE_LINE_H = 2,
+    FOUR_ONE_LINE_V = 3,
+    L_STYLE = 4,
+    T_STYLE = 5,
+    CROSS_STYLE = 6,
+    SQUARE = 7,
+    THREE = 8,
+    COUNT = 9,
+}

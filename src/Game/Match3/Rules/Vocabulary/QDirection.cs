@@ -1,0 +1,15 @@
+namespace QMatch3;
+
+/// <summary>Horizontal part in the low bits, vertical part in bits 4 and 5; a diagonal is both.</summary>
+public enum QDirection : byte
+{
+    NONE = 0,
+    LEFT = 1,
+    RIGHT = 2,
+    TOP = 16,
+    BOTTOM = 32,
+    LEFT_TOP = LEFT | TOP,
+    RIGHT_TOP = RIGHT | TOP,
+    LEFT_BOTTOM = LEFT | BOTTOM,
+    RIGHT_BOTTOM = RIGHT | BOTTOM,
+}

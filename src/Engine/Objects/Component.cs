@@ -1,0 +1,91 @@
+using System.Collections;
+
+namespace FernWick.Engine;
+
+/// <summary>
+/// A part of a node that does one thing. The engine calls its hooks in this order: Created (inside the call that adds it, when
+/// the node is active), Shown, Started (before its first frame), then the updates; Hidden and Destroyed at its end.
+/// </summary>
+public abstract class Component
+{
+    internal readonly Hooks Hooks;
+    internal bool IsCreated, IsOn, IsStarted, IsEnded;
+    internal int UpdateSlot = -1, LateSlot = -1, FixedSlot = -1;
+    bool _enabled = true;
+
+    protected Component() => Hooks = Hooks.Of(GetType());
+
+    public Node Node { get; internal set; } = null!;
+    public World World => Node.World;
+
+    /// <summary>False from the call on that destroys the component or an object above it.</summary>
+    public bool IsAlive => !IsEnded && Node is { IsAlive: true };
+
+    /// <summary>True while the component gets its updates: enabled, on an active node.</summary>
+    public bool IsActive => IsOn;
+
+    public bool Enabled
+    {
+        get => _enabled;
+        set
+        {
+            if (_enabled == value) return;
+            _enabled = value;
+            if (Node is null || !IsCreated || !Node.IsActive) return;
+            if (value) Node.TurnOn(this); else Node.TurnOff(this);
+        }
+    }
+
+    protected internal virtual void OnCreated() { }
+    protected internal virtual void OnEnabled() { }
+    protected internal virtual void OnStarted() { }
+    protected internal virtual void OnDisabled() { }
+    protected internal virtual void OnDestroyed() { }
+
+    /// <summary>Every 0.02 s of game time.</summary>
+    public virtual void FixedUpdate() { }
+    public virtual void Update(float dt) { }
+    public virtual void LateUpdate(float dt) { }
+
+    /// <summary>The window was minimised or restored, or the program is about to quit.</summary>
+    protected internal virtual void OnPaused(bool paused) { }
+    protected internal virtual void OnQuit() { }
+
+    /// <summary>Runs the action after that much game time, unless the node ends or is deactivated before; 0 means the next frame.</summary>
+    public void Delay(float seconds, Action? action)
+    {
+        if (action is not null) World.Routines.Delay(this, seconds, action);
+    }
+
+    /// <summary>
+    /// Runs the routine's first step at once and each next one when what it yielded is over: null for the next frame, or a
+    /// <see cref="Wait"/>. It ends with the component, and for good when the node is deactivated.
+    /// </summary>
+    public Routine? StartRoutine(IEnumerator steps) => World.Routines.Start(this, steps);
+
+    public T? Get<T>() where T : class => Node.Get<T>();
+    public void Destroy() => World.Destroy(this);
+}
+
+/// <summary>Which updates a component type wants; found once for each type.</summary>
+sealed class Hooks
+{
+    static readonly System.Collections.Concurrent.ConcurrentDictionary<Type, Hooks> Known = new();
+
+    public readonly bool Update, LateUpdate, FixedUpdate;
+
+    Hooks(Type type)
+    {
+        Update = Overrides(type, nameof(Component.Update));
+        LateUpdate = Overrides(type, nameof(Component.LateUpdate));
+        FixedUpdate = Overrides(type, nameof(Component.FixedUpdate));
+    }
+
+    public static Hooks Of(Type type) => Known.GetOrAdd(type, static t => new Hooks(t));
+
+    static bool Overrides(Type type, string method)
+    {
+        Type[] arguments = method == nameof(Component.FixedUpdate) ? [] : [typeof(float)];
+        return type.GetMethod(method, arguments)!.DeclaringType != typeof(Component);
+    }
+}

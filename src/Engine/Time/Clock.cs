@@ -1,0 +1,39 @@
+using System.Diagnostics;
+
+namespace FernWick.Engine;
+
+/// <summary>Where all time comes from. Tests hand in a <see cref="SetClock"/>.</summary>
+public interface IClock
+{
+    /// <summary>Date and time, which the user can change at any moment.</summary>
+    DateTime UtcNow { get; }
+
+    /// <summary>Seconds since the machine was started; never goes back.</summary>
+    double UpTime { get; }
+
+    TimeZoneInfo Zone { get; }
+}
+
+public sealed class SystemClock : IClock
+{
+    /// <summary>Moves the date, to see the game at another time of the year.</summary>
+    public TimeSpan Shift { get; init; }
+
+    public DateTime UtcNow => DateTime.UtcNow + Shift;
+    public double UpTime => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
+    public TimeZoneInfo Zone => TimeZoneInfo.Local;
+}
+
+public sealed class SetClock : IClock
+{
+    public DateTime UtcNow { get; set; } = new(2026, 6, 1, 12, 0, 0, DateTimeKind.Utc);
+    public double UpTime { get; set; } = 1000;
+    public TimeZoneInfo Zone { get; set; } = TimeZoneInfo.Utc;
+
+    /// <summary>Lets both pass; <see cref="World.Step"/> does so when the world runs on this clock.</summary>
+    public void Pass(double seconds)
+    {
+        UtcNow = UtcNow.AddSeconds(seconds);
+        UpTime += seconds;
+    }
+}

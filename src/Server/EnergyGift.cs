@@ -1,0 +1,36 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace FernWick.Server;
+
+/// <summary>The only mail that players may send one another: one point of energy.</summary>
+static class EnergyGift
+{
+    const string Type = "friend_energy";
+    const int EnergyItem = 3;
+    const int MaxNameLength = 64;
+    const int MaxAddressLength = 1024;
+
+    /// <summary>Refuses anything else, and writes the mail anew, so that nothing unknown travels along.</summary>
+    public static string Check(JsonElement mail, string sender)
+    {
+        if (mail.Text("type") != Type) throw new Refusal(ReplyCode.GeneralError, "Players can't send this kind of mail.");
+        var from = mail.Object("from");
+        if (from.Text("id") != sender) throw new Refusal(ReplyCode.GeneralError, "The mail names another sender.", 403);
+        string name = from.OptionalText("name"), picture = from.OptionalText("img");
+        if (name.Length > MaxNameLength || picture.Length > MaxAddressLength) throw new Refusal(ReplyCode.GeneralError, "The sender's name is too long.");
+        if (picture.Length > 0 && !IsWebAddress(picture)) throw new Refusal(ReplyCode.GeneralError, "The sender's picture is no web address.");
+        var rewards = mail.Object("data").Array("rewards");
+        if (rewards.GetArrayLength() != 1 || rewards[0].Number("id") != EnergyItem || rewards[0].Number("count") != 1)
+            throw new Refusal(ReplyCode.GeneralError, "A friend's gift is one point of energy.");
+
+        return new JsonObject
+        {
+            ["type"] = Type,
+            ["from"] = new JsonObject { ["id"] = sender, ["name"] = name, ["img"] = picture },
+            ["data"] = new JsonObject { ["rewards"] = new JsonArray(new JsonObject { ["id"] = EnergyItem, ["count"] = 1 }) },
+        }.ToJsonString();
+    }
+
+    static bool IsWebAddress(string text) => Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https";
+}

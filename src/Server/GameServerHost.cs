@@ -1,0 +1,91 @@
+using System.Net;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Hosting.Server;
+using Microsoft.AspNetCore.Hosting.Server.Features;
+using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Http.Features;
+using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.Hosting;
+using Microsoft.Extensions.Logging;
+
+namespace FernWick.Server;
+
+/// <summary>Lets a <see cref="GameServer"/> listen for games on this computer. Nothing else can reach it.</summary>
+public sealed class GameServerHost : IAsyncDisposable
+{
+    readonly WebApplication _app;
+
+    GameServerHost(WebApplication app) => _app = app;
+
+    /// <summary>Where it listens, for example "http://127.0.0.1:3000".</summary>
+    public string Address => _app.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First();
+
+    /// <summary>Starts to listen; port 0 takes a free one.</summary>
+    public static async Task<GameServerHost> Start(GameServer server, int port)
+    {
+        var builder = WebApplication.CreateSlimBuilder();
+        builder.Logging.ClearProviders();
+        builder.WebHost.ConfigureKestrel(kestrel =>
+        {
+            kestrel.Listen(IPAddress.Loopback, port);
+            kestrel.AddServerHeader = false;
+            // Room for the frame of a form around the largest picture.
+            kestrel.Limits.MaxRequestBodySize = Math.Max(server.Settings.MaxBodyBytes, server.Settings.MaxPictureBytes) + 4096;
+        });
+        var app = builder.Build();
+        app.Run(context => Answer(server, context));
+        await app.StartAsync();
+        return new GameServerHost(app);
+    }
+
+    public Task WaitForShutdown() => _app.WaitForShutdownAsync();
+
+    public ValueTask DisposeAsync() => _app.DisposeAsync();
+
+    static async Task Answer(GameServer server, HttpContext context)
+    {
+        var request = context.Request;
+        string pictureName = request.Query["name"].ToString();
+        byte[] body;
+        try
+        {
+            if (request.HasFormContentType)
+            {
+                var form = await request.ReadFormAsync(new FormOptions { MultipartBodyLengthLimit = server.Settings.MaxPictureBytes }, context.RequestAborted);
+                var file = form.Files.GetFile("file");
+                pictureName = file?.FileName ?? "";
+                body = await ReadAll(file?.OpenReadStream() ?? Stream.Null, (int)(file?.Length ?? 0));
+            }
+            else
+            {
+                body = await ReadAll(request.Body, (int)Math.Min(request.ContentLength ?? 0, server.Settings.MaxBodyBytes));
+            }
+        }
+        catch (Exception e) when (e is BadHttpRequestException or InvalidDataException)
+        {
+            context.Response.StatusCode = e is BadHttpRequestException bad ? bad.StatusCode : StatusCodes.Status413PayloadTooLarge;
+            return;
+        }
+
+        var reply = server.Handle(new ServerRequest
+        {
+            Method = request.Method,
+            Path = request.Path.Value ?? "",
+            Authorization = request.Headers.Authorization.ToString(),
+            CheckSum = request.Headers["checksumflag"].ToString(),
+            PictureName = pictureName,
+            Body = body,
+        });
+        context.Response.StatusCode = reply.Status;
+        context.Response.ContentType = "application/json; charset=utf-8";
+        await context.Response.WriteAsync(reply.Text, context.RequestAborted);
+    }
+
+    static async Task<byte[]> ReadAll(Stream stream, int expectedLength)
+    {
+        using var buffer = new MemoryStream(expectedLength);
+        await stream.CopyToAsync(buffer);
+        return buffer.ToArray();
+    }
+}

@@ -1,0 +1,204 @@
+using Microsoft.Data.Sqlite;
+
+namespace FernWick.Server;
+
+/// <summary>Who a session token belongs to. <paramref name="Replaced"/>: the same device has logged in again since.</summary>
+sealed record Session(string AccountId, bool Replaced);
+
+/// <summary>The server's copy of a player's record, as the texts that were sent.</summary>
+sealed record StoredFile(string Data, string VersionMap);
+
+sealed record StoredMail(string Id, string Content, long CreatedTime);
+
+/// <summary>
+/// Accounts, sessions, records, mails and pictures in one SQLite file.
+/// Device ids and session tokens open an account, so only their hashes are kept.
+/// </summary>
+public sealed class GameStore : IDisposable
+{
+    const string Schema = """
+        CREATE TABLE IF NOT EXISTS accounts (id TEXT PRIMARY KEY, social_id TEXT UNIQUE, created INTEGER NOT NULL) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS devices (device_hash TEXT PRIMARY KEY, account_id TEXT NOT NULL) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS sessions (
+            token_hash TEXT PRIMARY KEY, device_hash TEXT NOT NULL, account_id TEXT NOT NULL,
+            replaced INTEGER NOT NULL, created INTEGER NOT NULL) WITHOUT ROWID;
+        CREATE INDEX IF NOT EXISTS sessions_of_device ON sessions (device_hash);
+        CREATE TABLE IF NOT EXISTS files (account_id TEXT PRIMARY KEY, data TEXT NOT NULL, ver_map TEXT NOT NULL, saved INTEGER NOT NULL);
+        CREATE TABLE IF NOT EXISTS mails (
+            id TEXT PRIMARY KEY, account_id TEXT NOT NULL, content TEXT NOT NULL, created INTEGER NOT NULL, expires INTEGER NOT NULL);
+        CREATE INDEX IF NOT EXISTS mails_of_account ON mails (account_id, created);
+        CREATE TABLE IF NOT EXISTS pictures (name TEXT PRIMARY KEY, bytes BLOB NOT NULL, created INTEGER NOT NULL);
+        """;
+
+    const long NeverExpires = long.MaxValue;
+    const int SecondsToRememberReplacedSessions = 7 * 24 * 3600;
+
+    readonly Lock _gate = new();
+    readonly SqliteConnection _connection;
+
+    GameStore(SqliteConnection connection) => _connection = connection;
+
+    /// <summary>
+    /// Opens or creates the file. One that is no database any more is moved aside: the games hold their records
+    /// themselves and send them again.
+    /// </summary>
+    public static GameStore Open(string path)
+    {
+        try
+        {
+            return OpenOnce(path);
+        }
+        catch (SqliteException e) when (e.SqliteErrorCode is SqliteCorrupt or SqliteNotADatabase)
+        {
+            foreach (string ending in (string[])["", "-wal", "-shm"])
+                if (File.Exists(path + ending)) File.Move(path + ending, $"{path}.bad{ending}", true);
+            return OpenOnce(path);
+        }
+    }
+
+    const int SqliteCorrupt = 11;
+    const int SqliteNotADatabase = 26;
+
+    static GameStore OpenOnce(string path)
+    {
+        var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        try
+        {
+            connection.Open();
+            using var command = connection.CreateCommand();
+            // With a write-ahead log a stopped process loses nothing; a power cut at most the last saves, which the games repeat.
+            command.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA busy_timeout = 5000;" + Schema;
+            command.ExecuteNonQuery();
+            return new GameStore(connection);
+        }
+        catch
+        {
+            connection.Dispose();
+            throw;
+        }
+    }
+
+    public void Dispose()
+    {
+        lock (_gate) _connection.Dispose();
+    }
+
+    /// <summary>Runs <paramref name="work"/> as one step: all of it is stored, or after an exception nothing.</summary>
+    internal T Together<T>(Func<T> work)
+    {
+        lock (_gate)
+        {
+            using var transaction = _connection.BeginTransaction(deferred: false);
+            T result = work();
+            transaction.Commit();
+            return result;
+        }
+    }
+
+    internal string? AccountOfDevice(string deviceHash) =>
+        Scalar("SELECT account_id FROM devices WHERE device_hash = $1", deviceHash) as string;
+
+    internal string? AccountOfSocialId(string socialId) =>
+        Scalar("SELECT id FROM accounts WHERE social_id = $1", socialId) as string;
+
+    internal bool AccountExists(string accountId) => Scalar("SELECT 1 FROM accounts WHERE id = $1", accountId) != null;
+
+    internal void AddAccount(string accountId, string? socialId, long now) =>
+        Execute("INSERT INTO accounts (id, social_id, created) VALUES ($1, $2, $3)", accountId, socialId, now);
+
+    internal void AddDevice(string deviceHash, string accountId) =>
+        Execute("INSERT INTO devices (device_hash, account_id) VALUES ($1, $2)", deviceHash, accountId);
+
+    /// <summary>Starts the only valid session of a device. The one before is remembered for a while, as replaced.</summary>
+    internal void StartSession(string tokenHash, string deviceHash, string accountId, long now)
+    {
+        Execute("DELETE FROM sessions WHERE device_hash = $1 AND replaced = 1 AND created < $2",
+            deviceHash, now - SecondsToRememberReplacedSessions);
+        Execute("UPDATE sessions SET replaced = 1 WHERE device_hash = $1", deviceHash);
+        Execute("INSERT INTO sessions (token_hash, device_hash, account_id, replaced, created) VALUES ($1, $2, $3, 0, $4)",
+            tokenHash, deviceHash, accountId, now);
+    }
+
+    internal Session? FindSession(string tokenHash)
+    {
+        lock (_gate)
+        {
+            using var command = Command("SELECT account_id, replaced FROM sessions WHERE token_hash = $1", tokenHash);
+            using var reader = command.ExecuteReader();
+            return reader.Read() ? new Session(reader.GetString(0), reader.GetInt64(1) != 0) : null;
+        }
+    }
+
+    internal StoredFile? LoadFile(string accountId)
+    {
+        lock (_gate)
+        {
+            using var command = Command("SELECT data, ver_map FROM files WHERE account_id = $1", accountId);
+            using var reader = command.ExecuteReader();
+            return reader.Read() ? new StoredFile(reader.GetString(0), reader.GetString(1)) : null;
+        }
+    }
+
+    internal string? LoadVersionMap(string accountId) =>
+        Scalar("SELECT ver_map FROM files WHERE account_id = $1", accountId) as string;
+
+    internal void SaveFile(string accountId, StoredFile file, long now) =>
+        Execute("INSERT INTO files (account_id, data, ver_map, saved) VALUES ($1, $2, $3, $4) " +
+            "ON CONFLICT (account_id) DO UPDATE SET data = excluded.data, ver_map = excluded.ver_map, saved = excluded.saved",
+            accountId, file.Data, file.VersionMap, now);
+
+    internal long CountMails(string accountId) => (long)Scalar("SELECT count(*) FROM mails WHERE account_id = $1", accountId)!;
+
+    /// <summary>Puts a mail into a player's box; <paramref name="secondsToLive"/> 0: until it is read.</summary>
+    internal void AddMail(string mailId, string accountId, string content, long now, long secondsToLive) =>
+        Execute("INSERT INTO mails (id, account_id, content, created, expires) VALUES ($1, $2, $3, $4, $5)",
+            mailId, accountId, content, now, secondsToLive > 0 ? now + secondsToLive : NeverExpires);
+
+    internal List<StoredMail> LoadMails(string accountId, long now)
+    {
+        lock (_gate)
+        {
+            Execute("DELETE FROM mails WHERE account_id = $1 AND expires <= $2", accountId, now);
+            using var command = Command("SELECT id, content, created FROM mails WHERE account_id = $1 ORDER BY created, rowid", accountId);
+            using var reader = command.ExecuteReader();
+            var mails = new List<StoredMail>();
+            while (reader.Read()) mails.Add(new StoredMail(reader.GetString(0), reader.GetString(1), reader.GetInt64(2)));
+            return mails;
+        }
+    }
+
+    internal void RemoveMail(string mailId, string accountId) =>
+        Execute("DELETE FROM mails WHERE id = $1 AND account_id = $2", mailId, accountId);
+
+    internal bool HasPicture(string name) => Scalar("SELECT 1 FROM pictures WHERE name = $1", name) != null;
+
+    /// <summary>Keeps a picture. A name that is taken keeps the picture it has.</summary>
+    internal void AddPicture(string name, byte[] bytes, long now) =>
+        Execute("INSERT INTO pictures (name, bytes, created) VALUES ($1, $2, $3) ON CONFLICT (name) DO NOTHING", name, bytes, now);
+
+    object? Scalar(string sql, params object?[] values)
+    {
+        lock (_gate)
+        {
+            using var command = Command(sql, values);
+            return command.ExecuteScalar();
+        }
+    }
+
+    void Execute(string sql, params object?[] values)
+    {
+        lock (_gate)
+        {
+            using var command = Command(sql, values);
+            command.ExecuteNonQuery();
+        }
+    }
+
+    SqliteCommand Command(string sql, params object?[] values)
+    {
+        var command = _connection.CreateCommand();
+        command.CommandText = sql;
+        for (int i = 0; i < values.Length; i++) command.Parameters.AddWithValue($"${i + 1}", values[i] ?? DBNull.Value);
+        return command;
+    }
+}

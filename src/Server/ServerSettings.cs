@@ -1,0 +1,16 @@
+namespace FernWick.Server;
+
+/// <summary>What whoever runs a server may choose.</summary>
+public sealed record ServerSettings
+{
+    /// <summary>Shared with the games: they add it to every body before they sign it. Empty: a plain checksum.</summary>
+    public string SigningText { get; init; } = "";
+
+    /// <summary>Largest JSON body. A record with every house furnished has about a tenth of it.</summary>
+    public int MaxBodyBytes { get; init; } = 2 * 1024 * 1024;
+
+    public int MaxPictureBytes { get; init; } = 4 * 1024 * 1024;
+
+    /// <summary>Mails that wait for one player; further ones are dropped.</summary>
+    public int MaxMailsPerPlayer { get; init; } = 200;
+}

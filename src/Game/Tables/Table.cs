@@ -1,0 +1,94 @@
+using System.Text.Json;
+
+namespace FernWick.Game;
+
+/// <summary>A configuration table, whatever its rows.</summary>
+public abstract class Table(string file, TableColumns columns) : QTableInterface
+{
+    public string File { get; } = file;
+
+    public TableColumns Columns { get; } = columns;
+
+    public abstract int Count { get; }
+
+    /// <summary>Hears of everything in a file that can't be used.</summary>
+    public Action<string> LogError { get; set; } = Console.Error.WriteLine;
+
+    public void LoadTable(string content)
+    {
+        Clear();
+        try
+        {
+            Replace(content);
+        }
+        catch (JsonException e)
+        {
+            LogError($"{File}: {e.Message}");
+        }
+    }
+
+    /// <summary>Replaces all rows, or throws and leaves them as they are when the text is no table.</summary>
+    internal void Replace(string content)
+    {
+        using var document = Parse(content);
+        var kind = document?.RootElement.ValueKind ?? JsonValueKind.Null;
+        if (kind != JsonValueKind.Array)
+            throw QTableException.ErrorReader("Invalid Input data error, not valid json array! type is {0}", NameOf(kind));
+        Clear();
+        ReadRows(document!.RootElement);
+    }
+
+    protected abstract void Clear();
+    protected abstract void ReadRows(JsonElement rows);
+
+    static JsonDocument? Parse(string content) =>
+        string.IsNullOrWhiteSpace(content) ? null : JsonDocument.Parse(content.TrimStart('\uFEFF'), Lenient);
+
+    static readonly JsonDocumentOptions Lenient = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
+
+    static string NameOf(JsonValueKind kind) =>
+        kind is JsonValueKind.True or JsonValueKind.False ? "BOOL" : kind.ToString().ToUpperInvariant();
+}
+
+/// <summary>A configuration table: its rows in the order of the file, and by their key.</summary>
+public abstract class Table<TKey, TRow>(string file, TableColumns columns) : Table(file, columns)
+    where TKey : notnull
+    where TRow : TableRow
+{
+    readonly List<TRow> _entries = [];
+    readonly Dictionary<TKey, TRow> _entryByID = [];
+
+    /// <summary>All rows in the order of the file, also those whose key a later row has taken.</summary>
+    public IReadOnlyList<TRow> entries => _entries;
+
+    public override int Count => _entries.Count;
+
+    public TRow? GetEntryByID(TKey? id) => id is null ? null : _entryByID.GetValueOrDefault(id);
+
+    protected abstract TKey KeyOf(TRow row);
+    protected abstract TRow Read(TableRowReader row);
+
+    protected override void Clear()
+    {
+        _entries.Clear();
+        _entryByID.Clear();
+    }
+
+    protected sealed override void ReadRows(JsonElement rows) => ReadRows(rows, new TableRowReader(Columns, File, LogError));
+
+    protected virtual void ReadRows(JsonElement rows, TableRowReader reader)
+    {
+        foreach (var row in rows.EnumerateArray())
+        {
+            reader.Take(row);
+            Add(reader);
+        }
+    }
+
+    protected void Add(TableRowReader reader)
+    {
+        var row = Read(reader);
+        _entries.Add(row);
+        _entryByID[KeyOf(row)] = row;
+    }
+}

@@ -5,8 +5,8 @@ namespace FernWick.Engine;
 /// <summary>What a routine can yield to wait for.</summary>
 public abstract class Wait
 {
-    internal abstract bool IsOver(GameTime time);
-    internal virtual void Begin(GameTime time) { }
+    /// <summary>A wait keeps no state of its own, so that several routines can share one.</summary>
+    internal abstract bool IsOver(GameTime time, Routine routine);
 
     /// <summary>Game time.</summary>
     public static Wait Seconds(float seconds) => new ForSeconds(seconds, false);
@@ -15,14 +15,13 @@ public abstract class Wait
 
     sealed class ForSeconds(float seconds, bool real) : Wait
     {
-        double _end;
-        internal override void Begin(GameTime time) => _end = (real ? time.RealTotal : time.Total) + seconds;
-        internal override bool IsOver(GameTime time) => (real ? time.RealTotal : time.Total) >= _end;
+        internal override bool IsOver(GameTime time, Routine routine) =>
+            real ? time.RealTotal >= routine.WaitingSinceReal + seconds : time.Total >= routine.WaitingSince + seconds;
     }
 
     sealed class ForCondition(Func<bool> condition) : Wait
     {
-        internal override bool IsOver(GameTime time) => condition();
+        internal override bool IsOver(GameTime time, Routine routine) => condition();
     }
 }
 
@@ -33,6 +32,7 @@ public sealed class Routine(Component owner, IEnumerator steps)
     internal readonly int Era = owner.Node.Era;
     internal readonly Stack<IEnumerator> Steps = new([steps]);
     internal Wait? Waiting;
+    internal double WaitingSince, WaitingSinceReal;
 
     public bool IsRunning { get; internal set; } = true;
     public void Stop() => IsRunning = false;
@@ -111,7 +111,7 @@ sealed class Routines(GameTime time)
 
     bool IsOver(Routine routine)
     {
-        try { return routine.Waiting!.IsOver(time); }
+        try { return routine.Waiting!.IsOver(time, routine); }
         catch (Exception e)
         {
             Log.Exception(e);
@@ -132,7 +132,8 @@ sealed class Routines(GameTime time)
                 else
                 {
                     routine.Waiting = steps.Current as Wait;
-                    routine.Waiting?.Begin(time);
+                    routine.WaitingSince = time.Total;
+                    routine.WaitingSinceReal = time.RealTotal;
                     return;
                 }
             }

@@ -1,0 +1,47 @@
+namespace FernWick.Game;
+
+/// <summary>
+/// A component of which every running game has one. The first use makes it, on an object named after its type; it lives on across
+/// scenes. Several worlds each have their own.
+/// </summary>
+public abstract class Singleton<T> : QComponentBase where T : Singleton<T>, new()
+{
+    sealed class Holder
+    {
+        public T? Instance;
+        public bool IsDestroyed;
+    }
+
+    protected Singleton()
+    {
+        Holder holder = World.Current.Get<Holder>();
+        if (IsThere(holder.Instance)) Log.Error($"Singleton {typeof(T).Name} duplicated");
+        holder.Instance = (T)this;
+    }
+
+    /// <summary>Null once the instance was destroyed: who may run while the game shuts down tests for that.</summary>
+    public static T Instance
+    {
+        get
+        {
+            Holder holder = World.Current.Get<Holder>();
+            if (holder.IsDestroyed) return null!;
+            if (!IsThere(holder.Instance)) new Node(NameOf(typeof(T)), World.Current.Kept).Add(new T());
+            return holder.Instance!;
+        }
+    }
+
+    /// <summary>Adds another component to the singleton's own object.</summary>
+    public static U Create<U>() where U : Component, new() => Instance.Node.Add<U>();
+
+    protected override void OnDestroyed()
+    {
+        Holder holder = World.Get<Holder>();
+        if (holder.Instance == this) holder.IsDestroyed = true;
+    }
+
+    /// <summary>One that is being made has no object yet.</summary>
+    static bool IsThere(T? instance) => instance is not null && (instance.Node is null || instance.IsAlive);
+
+    static string NameOf(Type type) => type.Namespace == typeof(QComponentBase).Namespace ? type.Name : type.FullName!;
+}

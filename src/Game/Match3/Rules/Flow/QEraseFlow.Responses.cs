@@ -1,3 +1,5 @@
+using FernWick.Game;
+
 namespace QMatch3;
 
 // Brings messages to the pieces, and carries out what these have decided.

@@ -1,3 +1,5 @@
+using FernWick.Game;
+
 namespace QMatch3;
 
 /// <summary>

@@ -1,4 +1,5 @@
 using System.Collections.Frozen;
+using FernWick.Game;
 
 namespace QMatch3;
 

@@ -1,4 +1,5 @@
 using System.Globalization;
+using FernWick.Game;
 
 namespace QMatch3;
 

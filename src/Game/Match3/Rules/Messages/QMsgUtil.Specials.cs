@@ -1,3 +1,5 @@
+using FernWick.Game;
+
 namespace QMatch3;
 
 // Reactions of special pieces: how they go off, how they come into being, what their planes carry.

@@ -17,7 +17,7 @@ public sealed class QEraseGoal
         for (int i = 0; i < _targets.Length; i++)
         {
             var entry = mapData.targets[i];
-            _targets[i] = new QLevelTargetData { target = GameUtils.ParseEnum<QLvTarget>(entry.name, false), need = entry.count };
+            _targets[i] = new QLevelTargetData { target = Enum.Parse<QLvTarget>(entry.name), need = entry.count };
         }
         _coinGoal = HasTarget(QLvTarget.COIN);
     }

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using FernWick.Game;
 
 namespace QMatch3;
 

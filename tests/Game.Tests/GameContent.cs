@@ -1,29 +1,19 @@
 using System.Runtime.CompilerServices;
+using FernWick.Engine;
 
 namespace FernWick.Game.Tests;
 
 /// <summary>The content of the game as it ships. All tests find the tables loaded.</summary>
 static class GameContent
 {
-    public static string Folder { get; } = Find();
+    public static ContentFiles Files { get; } = new(ContentFiles.FindRoot());
 
-    public static string? ReadText(string path)
-    {
-        string file = Path.Combine(Folder, path + ".json");
-        return File.Exists(file) ? File.ReadAllText(file) : null;
-    }
+    public static string? ReadText(string path) => Files.ReadText(path + ".json");
 
     [ModuleInitializer]
     internal static void LoadTables()
     {
         QTableManager.Instance.ReadText = ReadText;
         QTableManager.Instance.ReloadTables("Tables", 0);
-    }
-
-    static string Find()
-    {
-        for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder != null; folder = folder.Parent)
-            if (Directory.Exists(Path.Combine(folder.FullName, "content", "Tables"))) return Path.Combine(folder.FullName, "content");
-        throw new DirectoryNotFoundException($"No content/Tables above {AppContext.BaseDirectory}.");
     }
 }

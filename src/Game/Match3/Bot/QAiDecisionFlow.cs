@@ -1,0 +1,14 @@
+namespace QMatch3;
+
+/// <summary>The moves that are still in question, and in the end the chosen one.</summary>
+public sealed class QAiDecisionFlow
+{
+    public List<QBotAI.AIMove> moves = [];
+    public QBotAI.AIMove? finalMove;
+
+    public void Clear()
+    {
+        moves = [];
+        finalMove = null;
+    }
+}

@@ -1,0 +1,131 @@
+using FernWick.Game;
+
+namespace QMatch3;
+
+// Brings messages to the pieces, and carries out what these have decided.
+public sealed partial class QEraseFlow
+{
+    readonly List<QCoordinate> _neighbours = [];
+
+    public void InsertMsgsToTimeline(IReadOnlyList<QEraseMsg> msgs)
+    {
+        for (int i = 0; i < msgs.Count; i++) _timelineExecutor.InsertMatchSegment(this, msgs[i]);
+    }
+
+    /// <summary>Delivers one message to each of its cells, and tells the pieces around.</summary>
+    public void DealOnePattern(QEraseMsg msg, QEraseMsgResponse rsp)
+    {
+        bool notifyNeighbor = QMsgUtil.ShouldNotifyNeighbor(msg.msg);
+        bool notifyOtherLevel = QMsgUtil.ShouldNotifyOtherLv(msg.msg);
+        int color = 0;
+        _neighbours.Clear();
+        foreach (var co in msg.elements)
+        {
+            if (_eraseMap.GetCell(co)?.MsgTarget(msg.msg, msg.shape) is not { } receiver) continue;
+            QMsgUtil.SendMsg(receiver, msg, this, rsp);
+            if (notifyOtherLevel && receiver.pass_same_level_msg) rsp.Pattern(QPatternHelper.SameLevelPattern(co, msg.group_id));
+            if (!notifyNeighbor || !receiver.pass_neighbor_msg) continue;
+            color = receiver.color;
+            AddNeighbour(co + QDirection.TOP);
+            AddNeighbour(co + QDirection.BOTTOM);
+            AddNeighbour(co + QDirection.LEFT);
+            AddNeighbour(co + QDirection.RIGHT);
+        }
+        if (_neighbours.Count > 0) rsp.Pattern(QPatternHelper.NeighborPattern(_neighbours, msg.group_id, color));
+    }
+
+    /// <summary>Carries out a response, except for the messages that follow: the caller inserts those.</summary>
+    /// <param name="newElements">Gets the pieces that came into being, those that replace others last.</param>
+    public void PlayRsp(QEraseMsgResponse rsp, List<QEraseElement>? newElements = null)
+    {
+        if (rsp.levelScore != 0) _eraseRuntime.IncreaseLevelScore(rsp.levelScore);
+        _eraseRuntime.IncreaseSpecial(rsp.genSpecial, isInBonusMode);
+        if (!isInBonusMode && rsp.score != 0 && ChargesEnergy()) _eraseRuntime.IncreaseScore(rsp.score);
+
+        foreach (var block in rsp.blockCells) _timelineExecutor.InsertCellBlockSegmeng(this, block.co, (uint)block.segCount, 0);
+        foreach (var e in rsp.erases) Erase(e);
+        foreach (var name in rsp.targets) _eraseRuntime.goal.CollectElement(name);
+        foreach (var gen in rsp.gens) Generate(gen, rsp, newElements);
+        foreach (var modify in rsp.modifes) Modify(modify, rsp, newElements);
+        foreach (var anim in rsp.anims) Show(anim);
+    }
+
+    /// <summary>One step of falling and refilling. Nothing when nothing moved.</summary>
+    public IReadOnlyCollection<QEraseElement>? DropOneSeg()
+    {
+        if (!_dropEnable) return null;
+        var moved = _eraseMap.DropOneSeg();
+        if (moved.Count == 0) return null;
+        foreach (var e in moved)
+        {
+            if (isAi) e.dropInfo.Clear();
+            else if (e.dropInfo.isGen) _prefinedAnim.DropGen(e, e.dropInfo.currentMove.state == 1);
+        }
+        return moved;
+    }
+
+    void Erase(QEraseElement e)
+    {
+        if (_eraseMap.GetElement(e.coordinate, e.layer, e.shape) != e) return;      // gone already, or replaced
+        if (e.group == QElementGroup.NORMAL)
+        {
+            if (QPatternHelper.EnergyBomb(_eraseMap, e) is { } charge) _timelineExecutor.InsertMatchSegment(this, charge);
+        }
+        else if (isInBonusMode && QEraseDefine.IsSpecialElement(e.group))
+        {
+            _eraseRuntime.IncreaseBonusScore(QEraseDefine.MagicToCoin(e.name));
+            _prefinedAnim.MagicExplored(e);
+        }
+        if (e.layer == QElementLayer.OBJECT)
+            _timelineExecutor.InsertMatchSegment(
+                this, QPatternHelper.CreateEraseMsg(QEraseDefine.MSG_OBJECT_LEVEL_ERASE, [e.coordinate], 0, 0));
+        _eraseMap.RemoveElement(e.coordinate, e.layer, e.shape);
+        _eraseRuntime.goal.CollectElement(e.name);
+    }
+
+    void Generate(in QEraseMsgResponse.GenData gen, QEraseMsgResponse rsp, List<QEraseElement>? newElements)
+    {
+        var e = new QEraseElement(gen.name, QCellShape.CENTER);
+        if (_eraseMap.GetElement(gen.co, e.layer, e.shape)?.name == gen.name) return;
+        Place(e, gen.co);
+        _eraseRuntime.goal.GenerateElement(gen.name);
+        gen.callback?.Invoke(e);
+        rsp.Animate(gen.onGenerate == null
+            ? _prefinedAnim.SimpleGen(e, gen.animDelay)
+            : gen.onGenerate(_prefinedAnim, e, gen.animDelay));
+        newElements?.Add(e);
+    }
+
+    void Modify(in QEraseMsgResponse.ModifyData modify, QEraseMsgResponse rsp, List<QEraseElement>? newElements)
+    {
+        var requested = modify.element;
+        if (modify.toName == requested.name) return;
+        var co = requested.coordinate;
+        var old = _eraseMap.RemoveElement(co, requested.layer, requested.shape)
+            ?? _eraseMap.GetElementOrEmpty(co, QElementLayer.OBJECT, QCellShape.CENTER)
+            ?? requested;
+        var e = new QEraseElement(modify.toName, requested.shape);
+        Place(e, co);
+        var anims = modify.onModify == null
+            ? _prefinedAnim.SimpleModify(old, e, modify.animDelay)
+            : modify.onModify(_prefinedAnim, old, e, modify.animDelay);
+        modify.callback?.Invoke(e);
+        rsp.Animate(anims);
+        newElements?.Add(e);
+    }
+
+    // A wide piece stands in each cell that it covers.
+    void Place(QEraseElement e, QCoordinate co)
+    {
+        e.SetCoordinate(co);
+        foreach (var covered in e.GetCoordinates()) _eraseMap.SetElement(covered, e, false);
+    }
+
+    void AddNeighbour(QCoordinate co)
+    {
+        if (!_neighbours.Contains(co)) _neighbours.Add(co);
+    }
+
+    bool ChargesEnergy() =>
+        isEditor || _eraseRuntime.levelId >= QTableManager.Instance.GetGameConfigByID(1)!.M3EnergyOpenLevel;
+}

@@ -1,0 +1,29 @@
+namespace QMatch3;
+
+/// <summary>One effect on its way to some cells. Everything that happens to pieces happens through these.</summary>
+public sealed class QEraseMsg
+{
+    /// <summary>A piece reacts once to all messages of a group. 0: no group, it reacts each time.</summary>
+    public uint group_id;
+
+    /// <summary>The pattern that was matched, if one was.</summary>
+    public PatternName name;
+
+    /// <summary>What happens: a column of the table m3_msg, or "swap".</summary>
+    public string msg = "";
+
+    public QCoordinate[] elements = [];
+    public QCoordinate center;
+    public QCellShape shape;
+
+    /// <summary>Ticks until it is delivered.</summary>
+    public uint segDelay;
+
+    /// <summary>Ticks for which its cells are held afterwards.</summary>
+    public uint segCount;
+
+    public bool hasJam;
+
+    /// <summary>In a notice to neighbours: the colour that was erased beside them.</summary>
+    public int color;
+}

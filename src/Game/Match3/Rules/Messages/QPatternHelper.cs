@@ -1,0 +1,177 @@
+using static QMatch3.QEraseDefine;
+
+namespace QMatch3;
+
+/// <summary>Makes the messages of matches, of the player's actions and of boosters.</summary>
+public static partial class QPatternHelper
+{
+    [ThreadStatic] static uint G_id;
+
+    // Most messages name one cell. Nobody changes the cells of a message, so these lists are shared.
+    const int SharedSize = 32;
+    static readonly QCoordinate[][] SharedCells = MakeSharedCells();
+
+    static QSegmentConfig Config => QEraseConfig.segConfig;
+
+    /// <summary>A new number for the messages of one match or effect.</summary>
+    public static uint GetUniqueId() => ++G_id;
+
+    /// <summary>Counts from the beginning. Only while no board is running.</summary>
+    public static void Reset() => G_id = 0;
+
+    /// <summary>The messages of the matches that were found, with the jam that they spread.</summary>
+    public static List<QEraseMsg> PatternMsgs(QEraseMapBase map, IReadOnlyList<QErasePattern>? patterns)
+    {
+        var msgs = new List<QEraseMsg>();
+        if (patterns == null) return msgs;
+        foreach (QErasePattern pattern in patterns)
+        {
+            if (pattern.name == PatternName.THREE) DelayErasePattern(pattern, msgs);
+            else CombieErasePattern(pattern, msgs);
+            AddMatchJamPattern(map, pattern, msgs);
+        }
+        return msgs;
+    }
+
+    /// <summary>A plain match: its pieces go one after another.</summary>
+    public static void DelayErasePattern(QErasePattern pt, List<QEraseMsg> msgs)
+    {
+        uint group = GetUniqueId();
+        for (int i = 0; i < pt.elements.Length; i++)
+            msgs.Add(new QEraseMsg
+            {
+                group_id = group,
+                name = pt.name,
+                msg = MsgFromPattern(pt.name),
+                elements = Only(pt.elements[i]),
+                center = pt.center,
+                segDelay = 2 * (uint)i,
+                segCount = Config.Normal_Element_Erase_Seg,
+            });
+    }
+
+    /// <summary>A match that leaves a special piece: all its pieces go at once.</summary>
+    public static void CombieErasePattern(QErasePattern pt, List<QEraseMsg> msgs) => msgs.Add(new QEraseMsg
+    {
+        group_id = GetUniqueId(),
+        name = pt.name,
+        msg = MsgFromPattern(pt.name),
+        elements = pt.elements,
+        center = pt.center,
+        segCount = Config.Combie_Special_Seg,
+    });
+
+    /// <summary>A match over jam spreads it to all its cells, unless a cover keeps the first jammed piece from it.</summary>
+    public static void AddMatchJamPattern(QEraseMapBase map, QErasePattern pt, List<QEraseMsg> msgs)
+    {
+        if (pt.name == PatternName.NONE) return;
+        foreach (QCoordinate co in pt.elements)
+        {
+            if (map.GetCell(co) is not { hasJam: true } cell) continue;
+            if (cell.MsgTarget(MsgFromPattern(pt.name), QCellShape.CENTER)?.group != QElementGroup.NORMAL) return;
+            QCoordinate[] cells = Array.TrueForAll(pt.elements, map.IsInside) ? pt.elements : Array.FindAll(pt.elements, map.IsInside);
+            msgs.Add(CreateJamPattern(cells, pt.center, 0));
+            return;
+        }
+    }
+
+    public static QEraseMsg CreateEraseMsg(string msg, QCoordinate[] elements, uint segDelay, uint segCount) =>
+        new() { msg = msg, elements = elements, segDelay = segDelay, segCount = segCount };
+
+    /// <summary>Sets off the special piece of a swap.</summary>
+    public static QEraseMsg SwapPattern(QEraseMapBase map, QEraseElement from, QEraseElement to) => new()
+    {
+        msg = MSG_SWAP,
+        elements = Only((IsSpecialElement(from.group) ? from : to).coordinate),
+        hasJam = HasJam(map, from.coordinate) || HasJam(map, to.coordinate),
+    };
+
+    public static QEraseMsg SwapPattern(QEraseElement ef, QEraseElement et) =>
+        new() { msg = MSG_SWAP, elements = [ef.coordinate, et.coordinate], center = ef.coordinate };
+
+    public static QEraseMsg DoubleTapPattern(QCoordinate c) => At(MSG_DOUBLE_TAP, c, 0);
+    public static QEraseMsg SpadeTapPattern(QCoordinate c, uint delay) => At(MSG_SPADE_TAP, c, delay);
+    public static QEraseMsg BoomSetTapPattern(QCoordinate c) => At(MSG_BOOMSET_TAP, c, 0);
+
+    public static QEraseMsg SpadeItemNormalPattern(QCoordinate c, uint delay) =>
+        CreateEraseMsg(MSG_SPADE_ITEM_NORMAL, Only(c), delay, 0);
+
+    public static QEraseMsg CreateJamPattern(QCoordinate[] cos, QCoordinate center, uint delay) =>
+        new() { msg = MSG_CREATE_JAM, elements = cos, center = center, segDelay = delay };
+
+    /// <summary>Tells the other pieces of a cell that one of them was hit.</summary>
+    public static QEraseMsg SameLevelPattern(QCoordinate co, uint msgGroupId) =>
+        new() { group_id = msgGroupId, msg = MSG_OTHER_LEVEL_NOTIFY, elements = Only(co), center = co };
+
+    /// <summary>Tells the cells around a hit which colour went there.</summary>
+    public static QEraseMsg NeighborPattern(IReadOnlyCollection<QCoordinate> cos, uint msgGroupId, int color) =>
+        new() { group_id = msgGroupId, msg = MSG_NEIGHBOR_NOTIFY, elements = [.. cos], color = color };
+
+    public static QEraseMsg NotifyOtherLevel(QCoordinate[] cos, QCoordinate center, uint delay) =>
+        new() { msg = MSG_OTHER_LEVEL_NOTIFY, elements = cos, center = center };
+
+    public static QEraseMsg SquareCombPattern(QCoordinate[]? cos, QCoordinate center, string msg, uint delay) =>
+        new() { msg = msg, elements = cos ?? Only(center), center = center, segDelay = delay };
+
+    public static QEraseMsg BonusTime(QCoordinate[] cos) => new() { msg = MSG_BONUS_TIME, elements = cos };
+
+    /// <summary>The landing of a plane.</summary>
+    public static QEraseMsg EraseSquareSquare_SingleCell(QEraseMapBase map, QCoordinate e, uint delay) => At(MSG_ROCKET_ERASE, e, delay);
+
+    public static QEraseMsg EraseBombColor(QCoordinate[] list, QCoordinate center) =>
+        new() { msg = MSG_BOMB_ERASE, elements = list, center = center };
+
+    public static QEraseMsg GenIce(QEraseMapBase map, QCoordinate[] cos) => new() { elements = cos };
+
+    /// <summary>An erased piece charges the energy bomb of its colour, if there is one.</summary>
+    public static QEraseMsg? EnergyBomb(QEraseMapBase map, QEraseElement e)
+    {
+        if (QMapPickeUtil.EneryBobm(map, e) is not { } bomb) return null;
+        bomb.energy--;
+        return CreateEraseMsg(MSG_ENERGY_BOMB, Only(bomb.coordinate), 0, 0);
+    }
+
+    public static QEraseMsg? CreateJamH(QEraseMapBase map, QCoordinate co, float delay) =>
+        JamOver(QMapPickeUtil.JamH(map, co), co, (uint)delay);
+
+    public static QEraseMsg? CreateJamV(QEraseMapBase map, QCoordinate co, float delay) =>
+        JamOver(QMapPickeUtil.JamV(map, co), co, (uint)delay);
+
+    public static QEraseMsg? CreateJamArea(
+        QEraseMapBase map, QCoordinate center, uint delay, List<QCoordinate>? area, bool hasJam, QEraseElement? src) =>
+        hasJam || HasJam(map, center) ? JamOver(area, center, delay) : null;
+
+    public static QEraseMsg? CreateJamBombColor(List<QCoordinate>? list, QEraseMapBase map, QCoordinate co) =>
+        map.GetCell(co) is { canGenJam: true, hasJam: true } ? JamOver(list, co, 0) : null;
+
+    /// <summary>Erases the cells of a list three by three.</summary>
+    public static void EraseLineColor(List<QCoordinate> list, QCoordinate center, QEraseMsgResponse rsp)
+    {
+        for (int i = 0; i < list.Count; i += 3)
+            rsp.Pattern(new QEraseMsg { msg = MSG_LINE_ERASE, elements = [.. list.Skip(i).Take(3)], center = center });
+    }
+
+    public static bool HasJamsInElements(QEraseMapBase map, params ReadOnlySpan<QEraseElement> elements)
+    {
+        foreach (QEraseElement e in elements)
+            if (HasJam(map, e.coordinate)) return true;
+        return false;
+    }
+
+    static bool HasJam(QEraseMapBase map, QCoordinate co) => map.GetCell(co) is { hasJam: true };
+
+    static QEraseMsg At(string msg, QCoordinate co, uint delay) =>
+        new() { msg = msg, elements = Only(co), center = co, segDelay = delay };
+
+    static QEraseMsg? JamOver(List<QCoordinate>? cells, QCoordinate center, uint delay) =>
+        cells is { Count: > 0 } ? CreateJamPattern([.. cells], center, delay) : null;
+
+    static QCoordinate[] Only(QCoordinate co) => co.IsInBox(SharedSize, SharedSize) ? SharedCells[co.x + co.y * SharedSize] : [co];
+
+    static QCoordinate[][] MakeSharedCells()
+    {
+        var cells = new QCoordinate[SharedSize * SharedSize][];
+        for (int i = 0; i < cells.Length; i++) cells[i] = [new QCoordinate(i % SharedSize, i / SharedSize)];
+        return cells;
+    }
+}

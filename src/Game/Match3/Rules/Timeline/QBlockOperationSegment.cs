@@ -1,0 +1,16 @@
+namespace QMatch3;
+
+/// <summary>Keeps the player from acting while it runs.</summary>
+public sealed class QBlockOperationSegment() : QTimelineSegmentBase(ETimelineSegmentType.BlockOperation)
+{
+    QEraseFlow _eraseFlow = null!;
+
+    public void Init(QEraseFlow flow, uint segCount)
+    {
+        _eraseFlow = flow;
+        _segCount = segCount;
+    }
+
+    public override void OnSegmentTriggered() => _eraseFlow.operationBlockCount++;
+    public override void OnSegmentEnd() => _eraseFlow.operationBlockCount--;
+}

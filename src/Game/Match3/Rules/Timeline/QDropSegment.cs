@@ -1,0 +1,97 @@
+namespace QMatch3;
+
+/// <summary>The heartbeat of a board: pieces fall and come in, cascades are found, and the end of a turn is noticed.</summary>
+public sealed class QDropSegment() : QTimelineSegmentBase(ETimelineSegmentType.Drop)
+{
+    const int CellLength = 128;                     // the way of one cell, in the unit of the fall speeds
+
+    QEraseFlow _eraseFlow = null!;
+    readonly QEraseMsgResponse _rsp = new();
+
+    public void Init(QEraseFlow flow)
+    {
+        _eraseFlow = flow;
+        _segCount = QEraseConfig.segConfig.FALL_INTERVAL;
+    }
+
+    public override void OnSegmentTriggered()
+    {
+        if (_eraseFlow.isWaitingForInput) return;
+
+        _rsp.Reuse();
+        if (QStableUtil.StablizeDropDone(_rsp, _eraseFlow))
+        {
+            _eraseFlow.PlayRsp(_rsp);
+            _eraseFlow.InsertMsgsToTimeline(_rsp.patterns);
+        }
+
+        bool isMoving = MoveFallingPieces();
+        if (StartFalls() || isMoving) return;
+
+        var cascades = _eraseFlow.AutoMatchPattern();
+        if (cascades.Count > 0)
+        {
+            _eraseFlow.InsertMsgsToTimeline(cascades);
+            return;
+        }
+        if (_eraseFlow.timeline.AllSegmentCount() == 1) _eraseFlow.ChainOver();
+    }
+
+    public override void OnSegmentEnd() => _eraseFlow.timeline.InsertDropSegment(_eraseFlow);
+
+    bool MoveFallingPieces()
+    {
+        var config = QEraseConfig.segConfig;
+        var map = _eraseFlow.eraseMap;
+        bool isMoving = false;
+        for (int x = 0; x < map.width; x++)
+        {
+            for (int y = 0; y < map.height; y++)
+            {
+                if (map.GetCell(x, y)?.GetTopElement(QElementLayer.OBJECT) is not { } top) continue;
+                if (top.dropInfo.hasMove) isMoving = true;
+                if (top.GetCommonValue(QEraseElement.CommonIntKey.FALLING) == 0) continue;
+                top.SetCommonValue(QEraseElement.CommonIntKey.FALL_ENDED, 0);
+
+                int length = top.GetCommonValue(QEraseElement.CommonIntKey.FALLING_LEN);
+                if (length < 1) continue;
+                int speed = top.GetCommonValue(QEraseElement.CommonIntKey.FALLING_SPEED);
+                int newSpeed = Math.Min(config.FALL_MAX_SPEED, speed + config.FALL_ACCELERATION);
+                length -= (speed + newSpeed) / 2;
+                if (length >= 1)
+                {
+                    top.SetCommonValue(QEraseElement.CommonIntKey.FALLING_LEN, length);
+                    top.SetCommonValue(QEraseElement.CommonIntKey.FALLING_SPEED, newSpeed);
+                    isMoving = true;
+                }
+                else Land(map.GetCell(x, y)!, top.layer);
+            }
+        }
+        return isMoving;
+    }
+
+    static void Land(QEraseCell cell, QElementLayer topLayer)
+    {
+        for (var layer = topLayer; layer <= QElementLayer.OBJECT; layer++)
+        {
+            if (cell.Get(layer, QCellShape.CENTER) is not { } e) continue;
+            e.SetCommonValue(QEraseElement.CommonIntKey.FALLING, 0);
+            e.SetCommonValue(QEraseElement.CommonIntKey.FALL_ENDED, 1);
+            e.SetCommonValue(QEraseElement.CommonIntKey.FALLING_SPEED, QEraseConfig.segConfig.FALL_INIT_SPEED);
+        }
+    }
+
+    bool StartFalls()
+    {
+        var moved = _eraseFlow.DropOneSeg();
+        if (moved == null) return false;
+        foreach (var e in moved)
+        {
+            e.SetCommonValue(QEraseElement.CommonIntKey.FALLING, 1);
+            e.SetCommonValue(QEraseElement.CommonIntKey.FALLING_LEN, CellLength);
+            if (e.GetCommonValue(QEraseElement.CommonIntKey.FALLING_SPEED) < 1)
+                e.SetCommonValue(QEraseElement.CommonIntKey.FALLING_SPEED, QEraseConfig.segConfig.FALL_INIT_SPEED);
+        }
+        return true;
+    }
+}

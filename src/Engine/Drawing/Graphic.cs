@@ -3,12 +3,12 @@ namespace FernWick.Engine;
 /// <summary>A component that draws something into its node's rectangle and can be hit by the pointer.</summary>
 public abstract class Graphic : Component
 {
-    public Color Color { get; set; } = Color.White;
+    public virtual Color Color { get; set; } = Color.White;
 
     /// <summary>False: the pointer passes through it.</summary>
     public bool Touchable { get; set; } = true;
 
-    /// <summary>Draws itself. Called for each frame in which it is on the screen; must not allocate.</summary>
+    /// <summary>Draws itself in its own space. Called for each frame in which it is on the screen; must not allocate.</summary>
     protected internal abstract void Draw(IDrawList list);
 
     /// <summary>Whether the point (round the node's pivot) lies on it.</summary>

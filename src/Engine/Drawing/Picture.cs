@@ -1,11 +1,64 @@
 namespace FernWick.Engine;
 
-/// <summary>A picture of the content, by its path without ending. Its size is known without a window.</summary>
-public sealed class Picture(string path, int width, int height)
+/// <summary>
+/// Something to draw, by its path without ending: a part of an atlas page, a file of its own, or one made while the game runs. Its
+/// size is known without a window. Its body is what counts as the thing itself; the bleed round it is shadow and glow.
+/// </summary>
+public sealed class Picture
 {
-    public string Path { get; } = path;
+    internal Picture(string path, Sheet sheet, int x, int y, int width, int height) =>
+        (Path, Sheet, X, Y, Width, Height) = (path, sheet, x, y, width, height);
 
-    /// <summary>Pixels.</summary>
-    public int Width { get; } = width;
-    public int Height { get; } = height;
+    public string Path { get; }
+
+    /// <summary>Pixels, with the bleed.</summary>
+    public int Width { get; }
+    public int Height { get; }
+
+    /// <summary>Pixels for each unit.</summary>
+    public float Scale { get; init; } = 1;
+
+    /// <summary>The body's natural size in units.</summary>
+    public Vector2 Size => new(Width / Scale - Bleed.Across, Height / Scale - Bleed.Upright);
+
+    /// <summary>How far shadow and glow reach beyond the body.</summary>
+    public Rims Bleed { get; init; }
+
+    /// <summary>The rims of the body that keep their width when it is stretched.</summary>
+    public Rims Slice { get; init; }
+
+    /// <summary>The room between the body's edge and what lies on it.</summary>
+    public Rims Padding { get; init; }
+
+    /// <summary>How far the content moves down while this picture, a pressed button, is shown.</summary>
+    public float Sink { get; init; }
+
+    /// <summary>Light that is added to what lies below.</summary>
+    public bool Additive { get; init; }
+
+    /// <summary>It stands for a path that doesn't exist.</summary>
+    public bool IsMissing { get; init; }
+
+    internal Sheet Sheet { get; }
+
+    /// <summary>Its upper left corner in the sheet.</summary>
+    internal int X { get; }
+    internal int Y { get; }
+
+    /// <summary>Drawn as long as this one isn't loaded.</summary>
+    internal Picture? StandIn { get; init; }
+
+    Picture? _grey;
+
+    /// <summary>The same without colours; made on first use.</summary>
+    public Picture Grey => _grey ??= new Picture(Path, Sheet.GreyPart(X, Y, Width, Height), 0, 0, Width, Height)
+    {
+        Scale = Scale, Bleed = Bleed, Slice = Slice, Padding = Padding, Sink = Sink, Additive = Additive, StandIn = this,
+    };
+
+    /// <summary>Whether it covers the point, given in pixels from its upper left corner, to a tenth at least.</summary>
+    public bool IsSolidAt(float x, float y) =>
+        x >= 0 && y >= 0 && x < Width && y < Height && Sheet.IsSolidAt(X + (int)x, Y + (int)y);
+
+    public override string ToString() => Path;
 }

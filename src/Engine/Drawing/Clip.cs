@@ -1,0 +1,13 @@
+namespace FernWick.Engine;
+
+/// <summary>Cuts off what the nodes below its own draw outside of its rectangle. Clips in clips cut once more.</summary>
+public sealed class Clip : Component
+{
+    /// <summary>Room beyond the rectangle that still shows, for shadows.</summary>
+    public Rims Rim { get; set; }
+
+    public Rect WorldRect => Rim.IsZero ? Node.WorldRect : Rim.Around(Node.WorldRect);
+
+    protected internal override void OnEnabled() => World.TreeChanged();
+    protected internal override void OnDisabled() => World.TreeChanged();
+}

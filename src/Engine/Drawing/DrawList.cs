@@ -1,0 +1,287 @@
+using System.Runtime.InteropServices;
+
+namespace FernWick.Engine;
+
+/// <summary>A corner as the graphics device takes it. The colour is multiplied by its opacity.</summary>
+[StructLayout(LayoutKind.Sequential)]
+struct Vertex
+{
+    public float X, Y, Z;
+    public uint Color;
+    public float U, V;
+}
+
+/// <summary>
+/// Gathers what is drawn in a frame in batches of one texture each. A quad joins an earlier batch when nothing drawn since then lies
+/// below it, so that a list of rows with pictures and texts takes two or three batches and not two for each row.
+/// </summary>
+sealed class DrawList : IDrawList
+{
+    /// <summary>How many batches back a quad looks for one of its texture.</summary>
+    const int Reach = 24;
+    public const int MostQuads = 8192;
+
+    struct Batch
+    {
+        public Sheet Sheet;
+        public bool IsCut;
+        public Rect Cut;
+        public float MinX, MinY, MaxX, MaxY;
+        public int First, Last, Count;
+    }
+
+    /// <summary>What one call to the graphics device draws.</summary>
+    public readonly record struct Call(Sheet Sheet, Rect? Cut, int FirstQuad, int Quads);
+
+    static readonly Sheet White = Sheet.Of("white", WhitePixels(), hasWhite: true);
+
+    readonly TextPages _texts;
+    Vertex[] _vertices = new Vertex[4096], _sorted = new Vertex[4096];
+    int[] _next = new int[1024];
+    Batch[] _batches = new Batch[64];
+    int _quads, _count;
+
+    Matrix3x2 _place;
+    bool _isUpright;
+    float _alpha;
+    Rect _clip;
+    float _scale;
+
+    public DrawList(TextPages texts) => _texts = texts;
+
+    public bool Additive { get; set; }
+    public List<Call> Calls { get; } = [];
+    public int QuadCount => _quads;
+
+    /// <summary>The corners in the order of the calls, four for each quad.</summary>
+    public Vertex[] Vertices => _sorted;
+
+    /// <summary>Begins a new picture with that many pixels for each unit.</summary>
+    public void Begin(float scale)
+    {
+        _scale = scale;
+        _quads = _count = 0;
+        _texts.BeginFrame();
+    }
+
+    public void Add(Graphic graphic, in Matrix3x2 place, float alpha, Rect clip)
+    {
+        _place = place;
+        _isUpright = place.M12 == 0 && place.M21 == 0;
+        _alpha = alpha;
+        _clip = clip;
+        Additive = false;
+        graphic.Draw(this);
+    }
+
+    public void Picture(Picture picture, Rect source, Rect target, Color color)
+    {
+        if (color.A == 0) return;
+        picture = Ready(picture);
+        Sheet sheet = picture.Sheet;
+        float u = 1f / sheet.Width, v = 1f / sheet.Height;
+        float left = (picture.X + source.X) * u, right = left + source.Width * u;
+        float top = (picture.Y + source.Y) * v, bottom = top + source.Height * v;
+        Rectangle(sheet, target, left, top, right, bottom, Multiplied(color));
+    }
+
+    static Picture Ready(Picture picture) =>
+        picture.StandIn is { } other && picture.Sheet.Texture is not { IsReady: true } && other.Sheet.Texture is { IsReady: true }
+            ? Requested(picture, other) : picture;
+
+    static Picture Requested(Picture picture, Picture other)
+    {
+        picture.Sheet.IsWanted = true;
+        return other;
+    }
+
+    public void Plain(Rect target, Color color)
+    {
+        if (color.A == 0) return;
+        Sheet sheet = SheetWithWhite();
+        float u = 2f / sheet.Width, v = 2f / sheet.Height;
+        Rectangle(sheet, target, u, v, u, v, Multiplied(color));
+    }
+
+    Sheet SheetWithWhite() => _count > 0 && _batches[_count - 1].Sheet is { HasWhite: true } last ? last : White;
+
+    void Rectangle(Sheet sheet, Rect target, float left, float top, float right, float bottom, uint color)
+    {
+        float x0 = target.X, y0 = target.Y, x1 = x0 + target.Width, y1 = y0 + target.Height;
+        if (!_isUpright)
+        {
+            Shape(sheet,
+                Corner(x0, y1, left, top, color), Corner(x1, y1, right, top, color),
+                Corner(x1, y0, right, bottom, color), Corner(x0, y0, left, bottom, color));
+            return;
+        }
+
+        x0 = x0 * _place.M11 + _place.M31;
+        x1 = x1 * _place.M11 + _place.M31;
+        y0 = y0 * _place.M22 + _place.M32;
+        y1 = y1 * _place.M22 + _place.M32;
+        if (x0 > x1) (x0, x1, left, right) = (x1, x0, right, left);
+        if (y0 > y1) (y0, y1, top, bottom) = (y1, y0, bottom, top);
+        float clipX = _clip.X + _clip.Width, clipY = _clip.Y + _clip.Height;
+        if (x1 <= _clip.X || y1 <= _clip.Y || x0 >= clipX || y0 >= clipY || x1 <= x0 || y1 <= y0) return;
+
+        // Cut here, it needs no change of state on the graphics device.
+        if (x0 < _clip.X) { left += (right - left) * (_clip.X - x0) / (x1 - x0); x0 = _clip.X; }
+        if (x1 > clipX) { right -= (right - left) * (x1 - clipX) / (x1 - x0); x1 = clipX; }
+        if (y0 < _clip.Y) { bottom -= (bottom - top) * (_clip.Y - y0) / (y1 - y0); y0 = _clip.Y; }
+        if (y1 > clipY) { top += (bottom - top) * (y1 - clipY) / (y1 - y0); y1 = clipY; }
+
+        Span<Vertex> quad = Take(sheet, false, x0, y0, x1, y1);
+        quad[0] = new Vertex { X = x0, Y = y1, Color = color, U = left, V = top };
+        quad[1] = new Vertex { X = x1, Y = y1, Color = color, U = right, V = top };
+        quad[2] = new Vertex { X = x1, Y = y0, Color = color, U = right, V = bottom };
+        quad[3] = new Vertex { X = x0, Y = y0, Color = color, U = left, V = bottom };
+    }
+
+    public void Quad(Picture? picture, in DrawPoint a, in DrawPoint b, in DrawPoint c, in DrawPoint d)
+    {
+        picture = picture is null ? null : Ready(picture);
+        Sheet sheet = picture?.Sheet ?? SheetWithWhite();
+        Vector2 origin = picture is null ? new(2, 2) : new(picture.X, picture.Y);
+        Vector2 pixel = new(1f / sheet.Width, 1f / sheet.Height);
+        Shape(sheet, Corner(a, origin, pixel), Corner(b, origin, pixel), Corner(c, origin, pixel), Corner(d, origin, pixel));
+    }
+
+    Vertex Corner(in DrawPoint point, Vector2 origin, Vector2 pixel)
+    {
+        Vector2 source = (origin + point.Source) * pixel;
+        return Corner(point.At.X, point.At.Y, source.X, source.Y, Multiplied(point.Color));
+    }
+
+    Vertex Corner(float x, float y, float u, float v, uint color) => new()
+    {
+        X = x * _place.M11 + y * _place.M21 + _place.M31, Y = x * _place.M12 + y * _place.M22 + _place.M32, Color = color, U = u, V = v,
+    };
+
+    /// <summary>A turned quad: where a clip cuts it, the graphics device has to do that.</summary>
+    void Shape(Sheet sheet, in Vertex a, in Vertex b, in Vertex c, in Vertex d)
+    {
+        float minX = MathF.Min(MathF.Min(a.X, b.X), MathF.Min(c.X, d.X)), maxX = MathF.Max(MathF.Max(a.X, b.X), MathF.Max(c.X, d.X));
+        float minY = MathF.Min(MathF.Min(a.Y, b.Y), MathF.Min(c.Y, d.Y)), maxY = MathF.Max(MathF.Max(a.Y, b.Y), MathF.Max(c.Y, d.Y));
+        float clipX = _clip.X + _clip.Width, clipY = _clip.Y + _clip.Height;
+        if (maxX <= _clip.X || maxY <= _clip.Y || minX >= clipX || minY >= clipY) return;
+
+        bool isCut = minX < _clip.X || minY < _clip.Y || maxX > clipX || maxY > clipY;
+        Span<Vertex> quad = Take(sheet, isCut, minX, minY, maxX, maxY);
+        quad[0] = a;
+        quad[1] = b;
+        quad[2] = c;
+        quad[3] = d;
+    }
+
+    public void Text(TextBlock text, Vector2 upperLeft, Color color)
+    {
+        if (color.A == 0) return;
+        float overhang = text.Overhang;
+        float scale = _scale * (_isUpright ? MathF.Abs(_place.M22) : MathF.Sqrt(MathF.Abs(_place.GetDeterminant())));
+        if (scale <= 0 || IsOutside(new(upperLeft.X - overhang, upperLeft.Y - text.Size.Y - overhang, text.Size.X + overhang * 2, text.Size.Y + overhang * 2))) return;
+
+        TextSpot spot = _texts.Find(text, scale, _scale);
+        Vector2 corner = upperLeft + new Vector2(-overhang, overhang);
+        if (_isUpright && MathF.Abs(scale / spot.Scale - 1) < 0.001f) corner = OnPixels(text, corner);
+        uint tint = text.Look.IsTinted ? Multiplied(color) : Multiplied(Color.White with { A = color.A });
+        Sheet sheet = spot.Page.Sheet;
+        float u = 1f / sheet.Width, v = 1f / sheet.Height;
+        Rectangle(sheet, new(corner.X, corner.Y - spot.Height / spot.Scale, spot.Width / spot.Scale, spot.Height / spot.Scale),
+            spot.X * u, spot.Y * v, (spot.X + spot.Width) * u, (spot.Y + spot.Height) * v, tint);
+    }
+
+    /// <summary>A text at rest lies exactly on the pixels of the screen: so its letters are sharp. While it moves it glides.</summary>
+    Vector2 OnPixels(TextBlock text, Vector2 corner)
+    {
+        Vector2 place = Vector2.Transform(corner, _place) * _scale;
+        bool isAtRest = text.LastPlace == place;
+        text.LastPlace = place;
+        if (!isAtRest) return corner;
+        Vector2 rounded = new Vector2(MathF.Round(place.X), MathF.Round(place.Y)) / _scale;
+        return new((rounded.X - _place.M31) / _place.M11, (rounded.Y - _place.M32) / _place.M22);
+    }
+
+    bool IsOutside(Rect rect)
+    {
+        Vector2 center = Vector2.Transform(rect.Center, _place);
+        Vector2 reach = rect.Size / 2;
+        float x = reach.X * MathF.Abs(_place.M11) + reach.Y * MathF.Abs(_place.M21), y = reach.X * MathF.Abs(_place.M12) + reach.Y * MathF.Abs(_place.M22);
+        return center.X + x <= _clip.X || center.Y + y <= _clip.Y || center.X - x >= _clip.X + _clip.Width || center.Y - y >= _clip.Y + _clip.Height;
+    }
+
+    /// <summary>Colour multiplied by opacity. Without opacity of its own it adds light: that needs no other way of blending.</summary>
+    uint Multiplied(Color color)
+    {
+        float alpha = color.A * _alpha, factor = alpha / 255;
+        uint opacity = Additive ? 0 : (uint)(alpha + 0.5f);
+        return (uint)(color.R * factor + 0.5f) | (uint)(color.G * factor + 0.5f) << 8 | (uint)(color.B * factor + 0.5f) << 16 | opacity << 24;
+    }
+
+    Span<Vertex> Take(Sheet sheet, bool isCut, float minX, float minY, float maxX, float maxY)
+    {
+        int quad = _quads++;
+        if (quad == _next.Length)
+        {
+            Array.Resize(ref _next, quad * 2);
+            Array.Resize(ref _vertices, quad * 8);
+        }
+        _next[quad] = -1;
+        ref Batch batch = ref BatchFor(sheet, isCut, minX, minY, maxX, maxY);
+        if (batch.Count++ == 0) batch.First = quad; else _next[batch.Last] = quad;
+        batch.Last = quad;
+        batch.MinX = MathF.Min(batch.MinX, minX);
+        batch.MinY = MathF.Min(batch.MinY, minY);
+        batch.MaxX = MathF.Max(batch.MaxX, maxX);
+        batch.MaxY = MathF.Max(batch.MaxY, maxY);
+        return _vertices.AsSpan(quad * 4, 4);
+    }
+
+    ref Batch BatchFor(Sheet sheet, bool isCut, float minX, float minY, float maxX, float maxY)
+    {
+        for (int i = _count - 1; i >= Math.Max(_count - Reach, 0); i--)
+        {
+            ref Batch batch = ref _batches[i];
+            if (batch.Sheet == sheet && batch.IsCut == isCut && (!isCut || batch.Cut == _clip) && batch.Count < MostQuads) return ref batch;
+            if (minX < batch.MaxX && maxX > batch.MinX && minY < batch.MaxY && maxY > batch.MinY) break;
+        }
+        if (_count == _batches.Length) Array.Resize(ref _batches, _count * 2);
+        ref Batch made = ref _batches[_count++];
+        made = new Batch
+        {
+            Sheet = sheet, IsCut = isCut, Cut = _clip,
+            MinX = float.MaxValue, MinY = float.MaxValue, MaxX = float.MinValue, MaxY = float.MinValue,
+        };
+        return ref made;
+    }
+
+    /// <summary>Puts the quads in the order of their batches.</summary>
+    public void End()
+    {
+        if (_sorted.Length < _vertices.Length) _sorted = new Vertex[_vertices.Length];
+        Calls.Clear();
+        int at = 0;
+        for (int i = 0; i < _count; i++)
+        {
+            ref Batch batch = ref _batches[i];
+            int first = at;
+            if (batch.Last - batch.First == batch.Count - 1)
+            {
+                _vertices.AsSpan(batch.First * 4, batch.Count * 4).CopyTo(_sorted.AsSpan(at * 4));
+                at += batch.Count;
+            }
+            else
+            {
+                for (int quad = batch.First; quad >= 0; quad = _next[quad], at++) _vertices.AsSpan(quad * 4, 4).CopyTo(_sorted.AsSpan(at * 4));
+            }
+            Calls.Add(new Call(batch.Sheet, batch.IsCut ? batch.Cut : null, first, batch.Count));
+        }
+    }
+
+    static Pixels WhitePixels()
+    {
+        var pixels = new Pixels(4, 4);
+        Array.Fill(pixels.Data, uint.MaxValue);
+        return pixels;
+    }
+}

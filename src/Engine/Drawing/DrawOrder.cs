@@ -1,0 +1,155 @@
+namespace FernWick.Engine;
+
+/// <summary>
+/// All active graphics from back to front: by sorting layer, then order number, then their place in the tree. Worked out anew only
+/// when the tree has changed.
+/// </summary>
+public sealed class DrawOrder(World world)
+{
+    /// <summary>A node with the place of its parent in the list; parents come first.</summary>
+    internal struct Place
+    {
+        public Node Node;
+        public int Parent;
+        public Clip? Clip;
+        public float Alpha;
+        public bool IsShown;
+
+        /// <summary>What shows of itself, and of all below it.</summary>
+        public Rect Clipping, Below;
+    }
+
+    readonly List<Graphic> _graphics = [];
+    readonly List<int> _placeOf = [];
+    readonly List<Graphic> _found = [];
+    readonly List<int> _foundPlaces = [];
+    Place[] _places = new Place[256];
+    long[] _keys = new long[256];
+    int[] _order = new int[256];
+    int _count;
+    int _version = -1;
+
+    public DrawOrder() : this(World.Current) { }
+
+    /// <summary>From back to front.</summary>
+    public IReadOnlyList<Graphic> Graphics
+    {
+        get { Refresh(); return _graphics; }
+    }
+
+    /// <summary>The topmost graphic at a point of the world that the pointer can touch.</summary>
+    public Graphic? TopmostAt(Vector2 point)
+    {
+        Refresh();
+        for (int i = _graphics.Count - 1; i >= 0; i--)
+            if (_graphics[i] is { Touchable: true, IsActive: true, IsAlive: true } graphic && CanTouch(graphic.Node, point)
+                && graphic.Hits(graphic.Node.FromWorld(point))) return graphic;
+        return null;
+    }
+
+    static bool CanTouch(Node node, Vector2 point)
+    {
+        for (Node? above = node; above is not null; above = above.Parent)
+            if (!above.Touchable || (above != node && above.Get<Clip>() is { IsActive: true } clip && !clip.WorldRect.Contains(point))) return false;
+        return true;
+    }
+
+    void Refresh()
+    {
+        if (_version == world.TreeVersion) return;
+        _version = world.TreeVersion;
+        _found.Clear();
+        _foundPlaces.Clear();
+        Array.Clear(_places, 0, _count);
+        _count = 0;
+        Collect(world.Root, -1, 0, 0);
+        Sort();
+    }
+
+    void Collect(Node node, int parent, int layer, int order)
+    {
+        if (!node.IsActive || node.IsEnded) return;
+        layer = (int?)node.SortingLayer ?? layer;
+        order = node.SortingOrder ?? order;
+        int place = _count++;
+        if (place == _places.Length) Array.Resize(ref _places, place * 2);
+        _places[place] = new Place { Node = node, Parent = parent };
+
+        for (int i = 0; i < node.Components.Count; i++)
+        {
+            switch (node.Components[i])
+            {
+                case Graphic graphic:
+                    if (_found.Count == _keys.Length)
+                    {
+                        Array.Resize(ref _keys, _keys.Length * 2);
+                        Array.Resize(ref _order, _keys.Length);
+                    }
+                    _keys[_found.Count] = (long)layer << 56 | (long)(uint)(order ^ int.MinValue) << 24 | (uint)_found.Count;
+                    _order[_found.Count] = _found.Count;
+                    _found.Add(graphic);
+                    _foundPlaces.Add(place);
+                    break;
+                case Clip { IsActive: true } clip: _places[place].Clip = clip; break;
+            }
+        }
+        for (int i = 0; i < node.Children.Count; i++) Collect(node.Children[i], place, layer, order);
+    }
+
+    void Sort()
+    {
+        Array.Sort(_keys, _order, 0, _found.Count);
+        _graphics.Clear();
+        _placeOf.Clear();
+        for (int i = 0; i < _found.Count; i++)
+        {
+            _graphics.Add(_found[_order[i]]);
+            _placeOf.Add(_foundPlaces[_order[i]]);
+        }
+    }
+
+    /// <summary>Draws all that is seen of the view.</summary>
+    internal void Draw(DrawList list, Rect view)
+    {
+        Refresh();
+        Spread(0, _count, view, 1);
+        for (int i = 0; i < _graphics.Count; i++)
+        {
+            ref Place place = ref _places[_placeOf[i]];
+            if (place.IsShown && _graphics[i].IsOn) list.Add(_graphics[i], place.Node.ToWorld, place.Alpha, place.Clipping);
+        }
+    }
+
+    /// <summary>Draws one node with all below it, at full opacity whatever lies above.</summary>
+    internal void DrawOnly(DrawList list, Node node, Rect view)
+    {
+        Refresh();
+        int first = Array.FindIndex(_places, 0, _count, p => p.Node == node);
+        if (first < 0) return;
+        int end = first + 1;
+        while (end < _count && _places[end].Parent >= first) end++;
+        Spread(first, end, view, 1);
+        for (int i = 0; i < _graphics.Count; i++)
+        {
+            if (_placeOf[i] < first || _placeOf[i] >= end) continue;
+            ref Place place = ref _places[_placeOf[i]];
+            if (place.IsShown && _graphics[i].IsOn) list.Add(_graphics[i], place.Node.ToWorld, place.Alpha, place.Clipping);
+        }
+    }
+
+    /// <summary>Hands opacity and clipping down from parents to children.</summary>
+    void Spread(int first, int end, Rect view, float alpha)
+    {
+        for (int i = first; i < end; i++)
+        {
+            ref Place place = ref _places[i];
+            bool isTop = i == first;
+            ref Place parent = ref _places[isTop ? i : place.Parent];
+            place.Alpha = isTop ? alpha : parent.Alpha * place.Node.Alpha;
+            place.IsShown = (isTop || parent is { IsShown: true, Below: { Width: > 0, Height: > 0 } }) && place.Alpha > 0.002f;
+            if (!place.IsShown) continue;
+            place.Below = place.Clipping = isTop ? view : parent.Below;
+            if (place.Clip is not null) place.Below = place.Clipping.Intersect(place.Clip.WorldRect);
+        }
+    }
+}

@@ -1,0 +1,187 @@
+namespace FernWick.Engine;
+
+/// <summary>From which side a picture fills up.</summary>
+public enum FillKind { LeftToRight, RightToLeft, BottomToTop, TopToBottom, Clockwise, CounterClockwise }
+
+/// <summary>
+/// Shows a picture: its body covers the node's rectangle, shadow and glow hang out of it. Without a picture it is a plain rectangle.
+/// </summary>
+public sealed class Image : Graphic
+{
+    /// <summary>The corners of a square, seen from its middle, by their angle from the top.</summary>
+    static readonly float[] Corners = [45, 135, 225, 315, 360];
+
+    public Picture? Picture { get; set; }
+
+    /// <summary>How much of it shows, from 0 to 1.</summary>
+    public float Fill { get; set; } = 1;
+    public FillKind FillKind { get; set; }
+
+    public bool FlipX { get; set; }
+    public bool FlipY { get; set; }
+
+    /// <summary>Without colours: not to be had yet, or used up.</summary>
+    public bool Grey { get; set; }
+
+    /// <summary>Adds its light to what lies below; pictures made for it do so anyway.</summary>
+    public bool Additive { get; set; }
+
+    /// <summary>Fits into the rectangle without being stretched.</summary>
+    public bool KeepShape { get; set; }
+
+    /// <summary>The pointer feels only what can be seen.</summary>
+    public bool HitsShape { get; set; }
+
+    /// <summary>Shows the picture of that path; an empty path shows none.</summary>
+    public Image SetPicture(string path)
+    {
+        Picture = path.Length == 0 ? null : (Node?.World ?? World.Current).Get<Pictures>().Get(path);
+        return this;
+    }
+
+    /// <summary>Gives the node the picture's own size.</summary>
+    public void SetNativeSize()
+    {
+        if (Picture is not null) Node.Size = Picture.Size;
+    }
+
+    /// <summary>Where the picture's body lies, round the node's pivot.</summary>
+    Rect Body
+    {
+        get
+        {
+            Rect rect = Node.Rect;
+            if (!KeepShape || Picture is not { Size: { X: > 0, Y: > 0 } natural }) return rect;
+            Vector2 size = natural * MathF.Min(rect.Width / natural.X, rect.Height / natural.Y);
+            Vector2 min = rect.Center - size / 2;
+            return new(min.X, min.Y, size.X, size.Y);
+        }
+    }
+
+    public override bool Hits(Vector2 point)
+    {
+        if (!HitsShape || Picture is null) return base.Hits(point);
+        Rect body = Body;
+        if (body.Width <= 0 || body.Height <= 0) return false;
+        float x = (point.X - body.X) / body.Width, y = (body.Max.Y - point.Y) / body.Height;
+        if (FlipX) x = 1 - x;
+        if (FlipY) y = 1 - y;
+        Vector2 size = Picture.Size;
+        return Picture.IsSolidAt((x * size.X + Picture.Bleed.Left) * Picture.Scale, (y * size.Y + Picture.Bleed.Top) * Picture.Scale);
+    }
+
+    protected internal override void Draw(IDrawList list)
+    {
+        if (Fill <= 0 || Color.A == 0) return;
+        Rect body = Body;
+        if (body.Width <= 0 || body.Height <= 0) return;
+
+        Picture? picture = Grey ? Picture?.Grey : Picture;
+        list.Additive = Additive || picture is { Additive: true };
+        if (Fill < 1 && FillKind >= FillKind.Clockwise) DrawSector(list, picture, body);
+        else if (picture is null) list.Plain(Shown(body, body), Color);
+        else if (picture.Slice.IsZero || body.Size == picture.Size) DrawWhole(list, picture, body);
+        else DrawSliced(list, picture, body);
+    }
+
+    void DrawWhole(IDrawList list, Picture picture, Rect body)
+    {
+        Vector2 stretch = body.Size / picture.Size;
+        Rims bleed = picture.Bleed;
+        bleed = new(bleed.Left * stretch.X, bleed.Top * stretch.Y, bleed.Right * stretch.X, bleed.Bottom * stretch.Y);
+        Part(list, picture, body, new(0, 0, picture.Width, picture.Height), bleed.Around(body));
+    }
+
+    /// <summary>Nine parts: the corners keep their size, the sides grow one way, the middle both.</summary>
+    void DrawSliced(IDrawList list, Picture picture, Rect body)
+    {
+        Rims slice = picture.Slice;
+        float narrow = MathF.Min(1, MathF.Min(body.Width / MathF.Max(slice.Across, 1), body.Height / MathF.Max(slice.Upright, 1)));
+        Rims rims = picture.Bleed + slice, shown = rims * narrow;
+        Rect outer = (picture.Bleed * narrow).Around(body);
+        float scale = picture.Scale;
+
+        ReadOnlySpan<float> sourceX = [0, rims.Left * scale, picture.Width - rims.Right * scale, picture.Width];
+        ReadOnlySpan<float> sourceY = [0, rims.Top * scale, picture.Height - rims.Bottom * scale, picture.Height];
+        ReadOnlySpan<float> x = [outer.X, outer.X + shown.Left, outer.Max.X - shown.Right, outer.Max.X];
+        ReadOnlySpan<float> y = [outer.Max.Y, outer.Max.Y - shown.Top, outer.Y + shown.Bottom, outer.Y];
+        for (int row = 0; row < 3; row++)
+            for (int column = 0; column < 3; column++)
+            {
+                Rect target = Rect.Between(new(x[column], y[row + 1]), new(x[column + 1], y[row]));
+                if (target.Width <= 0 || target.Height <= 0) continue;
+                Vector2 from = new(sourceX[column], sourceY[row]), to = new(sourceX[column + 1], sourceY[row + 1]);
+                Part(list, picture, body, Rect.Between(from, to), target);
+            }
+    }
+
+    /// <summary>One part of the picture, mirrored and cut as far as it is filled.</summary>
+    void Part(IDrawList list, Picture picture, Rect body, Rect source, Rect target)
+    {
+        if (FlipX)
+        {
+            target = target with { X = 2 * body.X + body.Width - target.X - target.Width };
+            source = source with { X = source.X + source.Width, Width = -source.Width };
+        }
+        if (FlipY)
+        {
+            target = target with { Y = 2 * body.Y + body.Height - target.Y - target.Height };
+            source = source with { Y = source.Y + source.Height, Height = -source.Height };
+        }
+        Rect shown = Shown(body, target);
+        if (shown.Width <= 0 || shown.Height <= 0) return;
+        if (shown != target)
+        {
+            Vector2 ratio = source.Size / target.Size;
+            source = new(source.X + (shown.X - target.X) * ratio.X, source.Y + (target.Max.Y - shown.Max.Y) * ratio.Y,
+                shown.Width * ratio.X, shown.Height * ratio.Y);
+        }
+        list.Picture(picture, source, shown, Color);
+    }
+
+    /// <summary>What is left of the target when only a part of the body is filled.</summary>
+    Rect Shown(Rect body, Rect target)
+    {
+        if (Fill >= 1) return target;
+        Vector2 min = target.Min, max = target.Max;
+        switch (FillKind)
+        {
+            case FillKind.LeftToRight: max.X = MathF.Min(max.X, body.X + body.Width * Fill); break;
+            case FillKind.RightToLeft: min.X = MathF.Max(min.X, body.Max.X - body.Width * Fill); break;
+            case FillKind.BottomToTop: max.Y = MathF.Min(max.Y, body.Y + body.Height * Fill); break;
+            case FillKind.TopToBottom: min.Y = MathF.Max(min.Y, body.Max.Y - body.Height * Fill); break;
+        }
+        return Rect.Between(min, max);
+    }
+
+    /// <summary>Triangles round the middle, beginning at the top.</summary>
+    void DrawSector(IDrawList list, Picture? picture, Rect body)
+    {
+        float end = Fill * 360, angle = 0;
+        foreach (float corner in Corners)
+        {
+            if (angle >= end) break;
+            float next = MathF.Min(corner, end);
+            list.Quad(picture, Point(picture, body, Vector2.Zero), Point(picture, body, OnEdge(angle)), Point(picture, body, OnEdge(next)), Point(picture, body, OnEdge(next)));
+            angle = next;
+        }
+    }
+
+    /// <summary>Where a ray from the middle leaves the square from (-1, -1) to (1, 1).</summary>
+    Vector2 OnEdge(float angle)
+    {
+        (float sin, float cos) = MathF.SinCos(angle * (MathF.PI / 180));
+        Vector2 point = new Vector2(sin, cos) / MathF.Max(MathF.Abs(sin), MathF.Abs(cos));
+        return FillKind == FillKind.CounterClockwise ? point with { X = -point.X } : point;
+    }
+
+    DrawPoint Point(Picture? picture, Rect body, Vector2 at)
+    {
+        Vector2 place = body.Center + at * body.Size / 2;
+        if (picture is null) return new(place, Vector2.Zero, Color);
+        if (FlipX) at.X = -at.X;
+        if (FlipY) at.Y = -at.Y;
+        Vector2 fromCorner = new Vector2(1 + at.X, 1 - at.Y) / 2 * picture.Size + new Vector2(picture.Bleed.Left, picture.Bleed.Top);
+        return new(place, fromCorner * picture.Scale, Color);
+    }
+}

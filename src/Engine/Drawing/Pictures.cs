@@ -1,0 +1,93 @@
+using SkiaSharp;
+
+namespace FernWick.Engine;
+
+/// <summary>All pictures of the game, by their path without ending: "UI/button_main", "Icons/coin", "Rooms/room_kitchen/rug/modern".</summary>
+public sealed class Pictures
+{
+    readonly ContentFiles _files;
+    readonly PictureIndex _index;
+    readonly Sheet?[] _sheets;
+    readonly Dictionary<string, Picture> _known = [];
+    Sheet? _missing;
+
+    public Pictures() : this(World.Current.Find<ContentFiles>() ?? new ContentFiles(ContentFiles.FindRoot())) { }
+
+    public Pictures(ContentFiles files)
+    {
+        _files = files;
+        _index = PictureIndex.Of(files);
+        _sheets = new Sheet?[_index.Sheets.Count];
+        for (int i = 0; i < _sheets.Length; i++)
+            if (_index.Sheets[i].IsPage) Pages.Add(SheetAt(i));
+    }
+
+    /// <summary>The atlas pages, which the window loads before they are asked for.</summary>
+    internal List<Sheet> Pages { get; } = [];
+
+    /// <summary>Draws a picture's pixels ready in the background; set by the window.</summary>
+    internal Action<Sheet>? Loading;
+
+    /// <summary>The picture. For an unknown path a loud placeholder, and one line in the log.</summary>
+    public Picture Get(string path)
+    {
+        if (Find(path) is { } found) return found;
+        Log.Warning($"There is no picture '{path}'.");
+        _missing ??= Sheet.Of("missing", Placeholder());
+        return _known[path] = new Picture(path, _missing, 0, 0, _missing.Width, _missing.Height) { IsMissing = true };
+    }
+
+    /// <summary>The picture, or null when there is none of that path.</summary>
+    public Picture? Find(string path)
+    {
+        if (_known.TryGetValue(path, out Picture? known)) return known;
+
+        // What tables keep below "Bundle/" lies in the same place as the rest.
+        string name = path.StartsWith("Bundle/", StringComparison.Ordinal) ? path[7..] : path;
+        name = _index.Aliases.GetValueOrDefault(name, name);
+        if (!_index.Entries.TryGetValue(name, out PictureIndex.Entry? entry)) return null;
+        if (name != path && _known.TryGetValue(name, out known)) return _known[path] = known;
+
+        var picture = new Picture(name, SheetAt(entry.Sheet), entry.X, entry.Y, entry.Width, entry.Height)
+        {
+            Scale = entry.Scale, Bleed = entry.Bleed, Slice = entry.Slice, Padding = entry.Padding, Sink = entry.Sink, Additive = entry.Additive,
+        };
+        _known[name] = picture;
+        return _known[path] = picture;
+    }
+
+    public bool Exists(string path) => Find(path) is { IsMissing: false };
+
+    /// <summary>Loads the picture in the background, so that it is there when it is first drawn.</summary>
+    public void Prepare(Picture picture) => Loading?.Invoke(picture.Sheet);
+
+    /// <summary>Whether it can be drawn at once. Without a window nothing has to be loaded.</summary>
+    public bool IsReady(Picture picture) => Loading is null || picture.Sheet.Texture is { IsReady: true };
+
+    /// <summary>A picture of the PNG, JPEG or WebP file in <paramref name="data"/>; null when it is none or larger than allowed.</summary>
+    public static Picture? Read(string name, byte[] data, int maxWidth = 4096, int maxHeight = 4096)
+    {
+        using SKData file = SKData.CreateCopy(data);
+        using (SKCodec? codec = SKCodec.Create(file))
+            if (codec is null || codec.Info.Width > maxWidth || codec.Info.Height > maxHeight) return null;
+        try { return Make(name, Pixels.Decode(SKData.CreateCopy(data))); }
+        catch (InvalidDataException) { return null; }
+    }
+
+    public static Picture Make(string name, Pixels pixels) => new(name, Sheet.Of(name, pixels), 0, 0, pixels.Width, pixels.Height);
+
+    Sheet SheetAt(int number)
+    {
+        if (_sheets[number] is { } sheet) return sheet;
+        PictureIndex.SheetEntry entry = _index.Sheets[number];
+        return _sheets[number] = Sheet.OfFile(entry.File, Path.Combine(_files.Root, "Built", entry.File), entry.Width, entry.Height, entry.IsPage);
+    }
+
+    /// <summary>Magenta and yellow squares: nobody overlooks them.</summary>
+    static Pixels Placeholder()
+    {
+        var pixels = new Pixels(64, 64);
+        for (int i = 0; i < pixels.Data.Length; i++) pixels.Data[i] = (i / 16 + i / (64 * 16)) % 2 == 0 ? 0xFFFF00FF : 0xFF00FFFF;
+        return pixels;
+    }
+}

@@ -1,0 +1,92 @@
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace FernWick.Engine;
+
+/// <summary>A picture in memory: rows from top to bottom, each pixel as ABGR, its colour multiplied by its opacity.</summary>
+public sealed class Pixels(int width, int height, uint[] data)
+{
+    public Pixels(int width, int height) : this(width, height, new uint[width * height]) { }
+
+    public int Width { get; } = width;
+    public int Height { get; } = height;
+    public uint[] Data { get; } = data;
+
+    static SKImageInfo Info(int width, int height) => new(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+
+    /// <summary>Reads PNG, JPEG or WebP.</summary>
+    internal static Pixels Decode(SKData file)
+    {
+        using (file)
+        {
+            using SKCodec codec = SKCodec.Create(file) ?? throw new InvalidDataException("This is no picture that can be read.");
+            var pixels = new Pixels(codec.Info.Width, codec.Info.Height);
+            SKCodecResult result = pixels.Use(at => codec.GetPixels(Info(pixels.Width, pixels.Height), at));
+            if (result is not SKCodecResult.Success) throw new InvalidDataException($"The picture is damaged: {result}.");
+            return pixels;
+        }
+    }
+
+    public byte[] ToJpeg(int quality = 90) => Encode(SKEncodedImageFormat.Jpeg, quality);
+    public byte[] ToPng() => Encode(SKEncodedImageFormat.Png, 100);
+
+    byte[] Encode(SKEncodedImageFormat format, int quality) => Use(at =>
+    {
+        using var map = new SKPixmap(Info(Width, Height), at);
+        using SKData data = map.Encode(format, quality) ?? throw new InvalidOperationException($"A picture of {Width} x {Height} pixels can't be written as {format}.");
+        return data.ToArray();
+    });
+
+    internal T Use<T>(Func<nint, T> action)
+    {
+        var handle = GCHandle.Alloc(Data, GCHandleType.Pinned);
+        try { return action(handle.AddrOfPinnedObject()); }
+        finally { handle.Free(); }
+    }
+
+    internal Pixels Part(int x, int y, int width, int height)
+    {
+        var part = new Pixels(width, height);
+        for (int row = 0; row < height; row++) Data.AsSpan((y + row) * Width + x, width).CopyTo(part.Data.AsSpan(row * width));
+        return part;
+    }
+
+    /// <summary>Changes these pixels to shades of grey.</summary>
+    internal Pixels ToGrey()
+    {
+        foreach (ref uint pixel in Data.AsSpan())
+        {
+            uint grey = ((pixel & 255) * 77 + (pixel >> 8 & 255) * 151 + (pixel >> 16 & 255) * 28) >> 8;
+            pixel = pixel & 0xFF000000 | grey << 16 | grey << 8 | grey;
+        }
+        return this;
+    }
+
+    /// <summary>Half as large, each pixel the mean of four: what the graphics device shows when it draws a picture small.</summary>
+    internal Pixels Half()
+    {
+        int width = Math.Max(Width / 2, 1), height = Math.Max(Height / 2, 1);
+        var half = new Pixels(width, height);
+        for (int y = 0; y < height; y++)
+        {
+            ReadOnlySpan<uint> upper = Data.AsSpan(Math.Min(y * 2, Height - 1) * Width, Width);
+            ReadOnlySpan<uint> lower = Data.AsSpan(Math.Min(y * 2 + 1, Height - 1) * Width, Width);
+            Span<uint> target = half.Data.AsSpan(y * width, width);
+            for (int x = 0; x < width; x++)
+            {
+                int left = Math.Min(x * 2, Width - 1), right = Math.Min(left + 1, Width - 1);
+                target[x] = Mean(upper[left], upper[right], lower[left], lower[right]);
+            }
+        }
+        return half;
+    }
+
+    /// <summary>Two channels at a time, each with room above it for the sum.</summary>
+    static uint Mean(uint a, uint b, uint c, uint d)
+    {
+        const uint Odd = 0x00FF00FF, Rounding = 0x00020002;
+        uint low = (a & Odd) + (b & Odd) + (c & Odd) + (d & Odd) + Rounding;
+        uint high = (a >> 8 & Odd) + (b >> 8 & Odd) + (c >> 8 & Odd) + (d >> 8 & Odd) + Rounding;
+        return low >> 2 & Odd | (high >> 2 & Odd) << 8;
+    }
+}

@@ -1,0 +1,73 @@
+using SkiaSharp;
+
+namespace FernWick.Engine;
+
+/// <summary>
+/// What the graphics device holds as one texture: an atlas page, a large picture, or pixels made while the game runs. It can decode
+/// itself on any thread.
+/// </summary>
+sealed class Sheet(string name, int width, int height, Func<Pixels> decode)
+{
+    /// <summary>The smallest opacity that the pointer feels, from 0 to 255.</summary>
+    const int Solid = 26;
+    const int MaskStep = 4;
+
+    byte[]? _mask;
+
+    public string Name { get; } = name;
+    public int Width { get; } = width;
+    public int Height { get; } = height;
+
+    /// <summary>Many pictures share it: worth loading before it is needed.</summary>
+    public bool IsPage { get; init; }
+
+    /// <summary>Its upper left four by four pixels are white: plain rectangles can be drawn with it.</summary>
+    public bool HasWhite { get; init; }
+
+    /// <summary>Asked for, though something else is drawn in its place until it is there.</summary>
+    internal bool IsWanted;
+
+    /// <summary>The window's texture with what it knows of it.</summary>
+    internal SheetTexture? Texture;
+
+    public Pixels Decode()
+    {
+        Pixels pixels = decode();
+        _mask ??= MaskOf(pixels);
+        return pixels;
+    }
+
+    public static Sheet OfFile(string name, string path, int width, int height, bool isPage) =>
+        new(name, width, height, () => Pixels.Decode(SKData.Create(path) ?? throw new IOException($"{path} can't be read."))) { IsPage = isPage, HasWhite = isPage };
+
+    public static Sheet Of(string name, Pixels pixels, bool hasWhite = false) =>
+        new(name, pixels.Width, pixels.Height, () => pixels) { HasWhite = hasWhite };
+
+    public Sheet GreyPart(int x, int y, int width, int height) =>
+        new(Name + " (grey)", width, height, () => Decode().Part(x, y, width, height).ToGrey());
+
+    /// <summary>Exact to four pixels.</summary>
+    public bool IsSolidAt(int x, int y)
+    {
+        _mask ??= MaskOf(decode());
+        return _mask[y / MaskStep * Columns(Width) + x / MaskStep] >= Solid;
+    }
+
+    static int Columns(int width) => (width + MaskStep - 1) / MaskStep;
+
+    static byte[] MaskOf(Pixels pixels)
+    {
+        int columns = Columns(pixels.Width), rows = Columns(pixels.Height);
+        byte[] mask = new byte[columns * rows];
+        for (int row = 0; row < rows; row++)
+        {
+            int y = Math.Min(row * MaskStep + MaskStep / 2, pixels.Height - 1);
+            for (int column = 0; column < columns; column++)
+            {
+                int x = Math.Min(column * MaskStep + MaskStep / 2, pixels.Width - 1);
+                mask[row * columns + column] = (byte)(pixels.Data[y * pixels.Width + x] >> 24);
+            }
+        }
+        return mask;
+    }
+}

@@ -1,0 +1,13 @@
+using Microsoft.Xna.Framework.Graphics;
+
+namespace FernWick.Engine;
+
+/// <summary>A sheet on the graphics device, or on its way there.</summary>
+sealed class SheetTexture(Sheet sheet)
+{
+    public Sheet Sheet { get; } = sheet;
+    public Texture2D? Texture;
+    public bool IsReady;
+    public bool IsMipped;
+    public long LastFrame;
+}

@@ -1,0 +1,163 @@
+namespace FernWick.Engine;
+
+/// <summary>Shows a text in a style of the theme. What doesn't fit hangs out, unless it may wrap or shrink.</summary>
+public sealed class Label : Graphic
+{
+    const float SmallestSize = 10;
+
+    string _text = "", _style = "body";
+    TextStyle? _found;
+    Color? _color;
+    float _fontSize;
+    TextAlign _align = TextAlign.Center;
+    bool _wrap, _shrink, _tags = true;
+    Color? _foot, _edge, _shadow;
+    float _edgeWidth;
+    TextBlock? _block;
+    Vector2 _blockRoom;
+
+    public string Text { get => _text; set => Set(ref _text, value ?? ""); }
+
+    /// <summary>A name of the theme's type table, alone or with a tone or colour: "body", "button.main", "label.inkSoft".</summary>
+    public string Style
+    {
+        get => _style;
+        set { if (_style != value) { _found = null; Set(ref _style, value); } }
+    }
+
+    /// <summary>0 takes that of the style.</summary>
+    public float FontSize { get => _fontSize; set => Set(ref _fontSize, value); }
+
+    public TextAlign Align { get => _align; set => Set(ref _align, value); }
+    public TextPlace Place { get; set; } = TextPlace.Middle;
+
+    /// <summary>Breaks lines at the node's width.</summary>
+    public bool Wrap { get => _wrap; set => Set(ref _wrap, value); }
+
+    /// <summary>Takes smaller letters until it fits into the node.</summary>
+    public bool Shrink { get => _shrink; set => Set(ref _shrink, value); }
+
+    /// <summary>Reads the marks for colour, size and bold. Off for what other players wrote.</summary>
+    public bool Tags { get => _tags; set => Set(ref _tags, value); }
+
+    /// <summary>That of the style until it is set.</summary>
+    public override Color Color
+    {
+        get => _color ?? Found.Color;
+        set
+        {
+            Color before = Color;
+            _color = value;
+            if (_block is not null && !_block.Look.IsTinted && before with { A = 255 } != value with { A = 255 }) Forget();
+        }
+    }
+
+    /// <summary>The colour at the letters' foot: with it they shade from top to bottom.</summary>
+    public Color? Foot { get => _foot; set => Set(ref _foot, value); }
+
+    /// <summary>The rim round the letters, and its width in units; by default as the style says.</summary>
+    public Color? Edge { get => _edge; set => Set(ref _edge, value); }
+    public float EdgeWidth { get => _edgeWidth; set => Set(ref _edgeWidth, value); }
+
+    /// <summary>A soft shadow a little below.</summary>
+    public Color? Shadow { get => _shadow; set => Set(ref _shadow, value); }
+
+    /// <summary>What it takes at its full letter size: with wrapping, as many lines as the node's width asks for.</summary>
+    public Vector2 PreferredSize => SizeFor(_wrap ? Node.Size.X : 0);
+
+    /// <summary>The same for lines of that width; 0 for lines as long as they are.</summary>
+    public Vector2 SizeFor(float width) => _text.Length == 0 ? new(0, LineHeight(FullSize)) : Lay(FullSize, width).Size;
+
+    TextStyle Found => _found ??= FindStyle();
+    float FullSize => _fontSize > 0 ? _fontSize : Found.Size;
+    float LineHeight(float size) => Found.Line * size / Found.Size;
+
+    TextStyle FindStyle()
+    {
+        var theme = (Node?.World ?? World.Current).Get<Theme>();
+        if (theme.FindStyle(_style) is { } style) return style;
+        Log.Warning($"There is no text style '{_style}'.");
+        return theme.FindStyle("body")!;
+    }
+
+    void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        Forget();
+    }
+
+    void Forget()
+    {
+        _block?.Release();
+        _block = null;
+    }
+
+    TextBlock Block
+    {
+        get
+        {
+            Vector2 room = _wrap || _shrink ? Node.Size : default;
+            if (_block is not null && room == _blockRoom) return _block;
+            Forget();
+            _blockRoom = room;
+            return _block = _shrink ? LayToFit(room) : Lay(FullSize, _wrap ? room.X : 0);
+        }
+    }
+
+    TextBlock LayToFit(Vector2 room)
+    {
+        float size = FullSize;
+        TextBlock block = Lay(size, _wrap ? room.X : 0);
+        if (Fits(block, room)) return block;
+        if (!_wrap) return Lay(MathF.Max(SmallestSize, size * MathF.Min(room.X / block.Size.X, room.Y / block.Size.Y)), 0);
+
+        float fits = SmallestSize;
+        while (size - fits > 0.5f)
+        {
+            float middle = (size + fits) / 2;
+            if (Fits(Lay(middle, room.X), room)) fits = middle; else size = middle;
+        }
+        return Lay(fits, room.X);
+    }
+
+    /// <summary>A line's air above and below may go over the edge.</summary>
+    static bool Fits(TextBlock block, Vector2 room) =>
+        block.Size.X <= room.X + 0.01f && block.Size.Y - (block.Look.Line - block.Look.Size) <= room.Y + 0.01f && !block.HasBrokenWord;
+
+    TextBlock Lay(float size, float width)
+    {
+        TextStyle style = Found;
+        float scale = size / style.Size;
+        return new TextBlock(World.Get<Fonts>(), _text, new TextLook
+        {
+            Face = style.Face,
+            BoldFace = style.Face.Replace("700Bold", "800ExtraBold", StringComparison.Ordinal),
+            Size = size,
+            Line = style.Line * scale,
+            Color = Color,
+            Foot = _foot,
+            Edge = _edge ?? style.Edge,
+            EdgeWidth = (_edgeWidth > 0 ? _edgeWidth : _edge is not null && style.EdgeWidth == 0 ? style.Size * 0.1f : style.EdgeWidth) * scale,
+            Shadow = _shadow ?? Color.Clear,
+            ShadowOffset = new(0, -size * 0.07f),
+            ShadowBlur = size * 0.05f,
+            Align = _align,
+            Width = width,
+            Tags = _tags && _text.Contains('<'),
+        });
+    }
+
+    protected internal override void Draw(IDrawList list)
+    {
+        if (_text.Length == 0) return;
+        Rect rect = Node.Rect;
+        TextBlock block = Block;
+        Vector2 spare = rect.Size - block.Size;
+        float left = _align switch { TextAlign.Left => 0, TextAlign.Right => spare.X, _ => spare.X / 2 };
+        float top = Place switch { TextPlace.Top => 0, TextPlace.Bottom => spare.Y, _ => spare.Y / 2 };
+        list.Text(block, new(rect.X + left, rect.Max.Y - top), Color);
+    }
+
+    protected internal override void OnDisabled() => Forget();
+}

@@ -1,0 +1,5 @@
+namespace FernWick.Engine;
+
+public enum TextAlign { Left, Center, Right }
+
+public enum TextPlace { Top, Middle, Bottom }

@@ -1,0 +1,262 @@
+using System.Text;
+using SkiaSharp;
+
+namespace FernWick.Engine;
+
+/// <summary>All that says how a text is laid out and painted. Lengths are in units.</summary>
+public sealed record TextLook
+{
+    public required string Face { get; init; }
+
+    /// <summary>Replaces the face within bold marks.</summary>
+    public string BoldFace { get; init; } = "";
+    public required float Size { get; init; }
+    public required float Line { get; init; }
+    public Color Color { get; init; } = Color.White;
+
+    /// <summary>The colour at the foot of the letters, when it differs from that at the top.</summary>
+    public Color? Foot { get; init; }
+    public Color Edge { get; init; } = Color.Clear;
+    public float EdgeWidth { get; init; }
+    public Color Shadow { get; init; } = Color.Clear;
+    public Vector2 ShadowOffset { get; init; }
+    public float ShadowBlur { get; init; }
+    public TextAlign Align { get; init; }
+
+    /// <summary>Lines are broken there; 0 leaves them as long as they are.</summary>
+    public float Width { get; init; }
+    public bool Tags { get; init; }
+
+    /// <summary>Painted in white and coloured by the graphics device: a change of its colour costs nothing.</summary>
+    internal bool IsTinted => Foot is null && Edge.A == 0 && Shadow.A == 0 && !Tags;
+}
+
+/// <summary>A text laid out in lines, ready to be painted at any scale. It does not change.</summary>
+public sealed class TextBlock
+{
+    /// <summary>A part of a line in one look. X and baseline are from the block's upper left, downward.</summary>
+    readonly record struct Piece(FontFace Face, Glyphs Glyphs, float X, float Size, Color? Color, int Line);
+
+    readonly List<Piece> _pieces = [];
+    readonly List<float> _widths = [];
+    readonly float _capHeight;
+
+    public TextBlock(Fonts fonts, string text, TextLook look)
+    {
+        Look = look;
+        FontFace main = fonts.Face(look.Face);
+        _capHeight = main.CapHeight;
+        new Setter(this, fonts, main, look).Set(text);
+        float width = 0;
+        foreach (float line in _widths) width = MathF.Max(width, line);
+        Size = new(width, _widths.Count * look.Line);
+    }
+
+    public TextLook Look { get; }
+    public Vector2 Size { get; }
+    public int LineCount => _widths.Count;
+
+    /// <summary>A word was too long for a line of its own.</summary>
+    internal bool HasBrokenWord { get; private set; }
+
+    /// <summary>Where it stands painted, and the scale at which it was last drawn.</summary>
+    internal TextSpot? Spot;
+    internal float LastScale;
+    internal Vector2 LastPlace;
+
+    /// <summary>It isn't drawn any more: its place may be used for others.</summary>
+    internal void Release()
+    {
+        if (Spot is not null) Spot.LastFrame = -1;
+        Spot = null;
+    }
+
+    /// <summary>How far rims, shadows and long letters reach beyond the block.</summary>
+    internal float Overhang => Look.EdgeWidth + Look.ShadowBlur * 2 + MathF.Max(MathF.Abs(Look.ShadowOffset.X), MathF.Abs(Look.ShadowOffset.Y)) + Look.Size * 0.3f;
+
+    /// <summary>Where the lines' edge lies: aligned lines need the width that they are aligned in.</summary>
+    float LineStart(int line) => Look.Align switch
+    {
+        TextAlign.Left => 0,
+        TextAlign.Right => Size.X - _widths[line],
+        _ => (Size.X - _widths[line]) / 2,
+    };
+
+    /// <summary>Paints it with its upper left corner at the canvas's origin; the canvas brings the scale.</summary>
+    internal void Paint(SKCanvas canvas)
+    {
+        if (Look.Shadow.A > 0)
+        {
+            using var blur = Look.ShadowBlur > 0 ? SKMaskFilter.CreateBlur(SKBlurStyle.Normal, Look.ShadowBlur) : null;
+            using var shadow = new SKPaint { IsAntialias = true, Color = Of(Look.Shadow), MaskFilter = blur };
+            if (Look.EdgeWidth > 0) (shadow.Style, shadow.StrokeWidth, shadow.StrokeJoin) = (SKPaintStyle.StrokeAndFill, Look.EdgeWidth * 2, SKStrokeJoin.Round);
+            canvas.Save();
+            canvas.Translate(Look.ShadowOffset.X, -Look.ShadowOffset.Y);
+            foreach (Piece piece in _pieces) Paint(canvas, piece, shadow);
+            canvas.Restore();
+        }
+        if (Look.Edge.A > 0 && Look.EdgeWidth > 0)
+        {
+            using var edge = new SKPaint
+            {
+                IsAntialias = true, Color = Of(Look.Edge), Style = SKPaintStyle.Stroke, StrokeWidth = Look.EdgeWidth * 2, StrokeJoin = SKStrokeJoin.Round,
+            };
+            foreach (Piece piece in _pieces) Paint(canvas, piece, edge);
+        }
+        using var fill = new SKPaint { IsAntialias = true };
+        foreach (Piece piece in _pieces)
+        {
+            fill.Color = Of(piece.Color ?? (Look.IsTinted ? Color.White : Look.Color with { A = 255 }));
+            using SKShader? shader = Look.Foot is { } foot && piece.Color is null ? FootShader(piece, foot) : null;
+            fill.Shader = shader;
+            Paint(canvas, piece, fill);
+        }
+    }
+
+    SKShader FootShader(Piece piece, Color foot)
+    {
+        float baseline = Baseline(piece.Line);
+        return SKShader.CreateLinearGradient(new(0, baseline - _capHeight * Look.Size), new(0, baseline), [Of(Look.Color with { A = 255 }), Of(foot)], SKShaderTileMode.Clamp);
+    }
+
+    /// <summary>Lines are centred by the height of their capitals.</summary>
+    float Baseline(int line) => line * Look.Line + (Look.Line + _capHeight * Look.Size) / 2;
+
+    void Paint(SKCanvas canvas, in Piece piece, SKPaint paint)
+    {
+        if (piece.Glyphs.Ids.Length == 0) return;
+        using SKFont font = piece.Face.Font(piece.Size);
+        using var builder = new SKTextBlobBuilder();
+        var places = new SKPoint[piece.Glyphs.Places.Length];
+        for (int i = 0; i < places.Length; i++) places[i] = new(piece.Glyphs.Places[i].X * piece.Size, piece.Glyphs.Places[i].Y * piece.Size);
+        builder.AddPositionedRun(piece.Glyphs.Ids, font, places);
+        using SKTextBlob? blob = builder.Build();
+        if (blob is not null) canvas.DrawText(blob, LineStart(piece.Line) + piece.X, Baseline(piece.Line), paint);
+    }
+
+    static SKColor Of(Color color) => new(color.R, color.G, color.B, color.A);
+
+    /// <summary>Fills the lines, word by word.</summary>
+    ref struct Setter(TextBlock block, Fonts fonts, FontFace main, TextLook look)
+    {
+        float _x;       // where the next word begins
+        float _end;     // where the last letter ended, without blanks
+        int _wordStart; // the first piece of the word under way: it moves as a whole to the next line
+
+        public void Set(string text)
+        {
+            List<TextRun> runs = look.Tags ? TextTags.Read(text) : [new TextRun(text, null, null, false)];
+            foreach (TextRun run in runs) Set(run);
+            block._widths.Add(_end);
+        }
+
+        void Set(TextRun run)
+        {
+            FontFace face = run.IsBold && look.BoldFace.Length > 0 ? fonts.Face(look.BoldFace) : main;
+            float size = run.Size ?? look.Size;
+            string text = run.Text;
+            for (int at = 0; at < text.Length;)
+            {
+                char c = text[at];
+                if (c == '\n') { NewLine(); at++; continue; }
+                if (c is '\r' or '\u200B') { at++; continue; }
+                if (c is ' ' or '\t' or '\u3000')
+                {
+                    _x += fonts.Shape(face, c == '\t' ? "    " : c.ToString()).Width * size;
+                    _wordStart = block._pieces.Count;
+                    at++;
+                    continue;
+                }
+                int end = EndOfPiece(text, at, face, out FontFace drawn);
+                Add(drawn, text[at..end], size, run.Color);
+                if (MayBreakAfter(text, end - 1)) _wordStart = block._pieces.Count;
+                at = end;
+            }
+        }
+
+        /// <summary>As far as one face has all letters and no line may break.</summary>
+        int EndOfPiece(string text, int start, FontFace face, out FontFace drawn)
+        {
+            drawn = fonts.For(face, LetterAt(text, start, out int length));
+            int end = start + length;
+            while (end < text.Length && !char.IsWhiteSpace(text[end]) && text[end] != '\u200B' && !MayBreakAfter(text, end - 1))
+            {
+                int letter = LetterAt(text, end, out length);
+                if (!IsJoiner(letter) && fonts.For(face, letter) != drawn) break;
+                end += length;
+            }
+            return end;
+        }
+
+        static int LetterAt(string text, int at, out int length)
+        {
+            Rune.DecodeFromUtf16(text.AsSpan(at), out Rune letter, out length);
+            return letter.Value;
+        }
+
+        static bool IsJoiner(int letter) => letter is 0x200D or (>= 0xFE00 and <= 0xFE0F) or (>= 0x0300 and <= 0x036F) or (>= 0x1F3FB and <= 0x1F3FF);
+
+        /// <summary>After a hyphen and between East Asian letters, unless the next one closes a sentence or a bracket.</summary>
+        static bool MayBreakAfter(string text, int at)
+        {
+            if (text[at] == '-') return at + 1 < text.Length && char.IsLetter(text[at + 1]);
+            return IsEastAsian(text[at]) && (at + 1 >= text.Length || !"、。，．！？：；）」』】〉》ー・…ぁぃぅぇぉっゃゅょァィゥェォッャュョ".Contains(text[at + 1]));
+        }
+
+        static bool IsEastAsian(char c) => c is (>= '\u2E80' and <= '\u9FFF') or (>= '\uF900' and <= '\uFAFF') or (>= '\uFF00' and <= '\uFFEF');
+
+        void Add(FontFace face, string word, float size, Color? color)
+        {
+            Glyphs glyphs = fonts.Shape(face, word);
+            float width = glyphs.Width * size;
+            if (look.Width > 0 && _x + width > look.Width + 0.01f && _x > 0) BreakBefore(_wordStart);
+            if (look.Width > 0 && _x == 0 && width > look.Width && word.Length > 1)
+            {
+                AddInParts(face, word, size, color);
+                return;
+            }
+            block._pieces.Add(new Piece(face, glyphs, _x, size, color, block._widths.Count));
+            _x += width;
+            _end = _x;
+        }
+
+        /// <summary>A word that is longer than the line is broken where the line ends.</summary>
+        void AddInParts(FontFace face, string word, float size, Color? color)
+        {
+            block.HasBrokenWord = true;
+            int fits = word.Length - 1;
+            while (fits > 1 && (fonts.Shape(face, word[..fits]).Width * size > look.Width || char.IsHighSurrogate(word[fits - 1]))) fits--;
+            block._pieces.Add(new Piece(face, fonts.Shape(face, word[..fits]), 0, size, color, block._widths.Count));
+            _x = _end = fonts.Shape(face, word[..fits]).Width * size;
+            NewLine();
+            Add(face, word[fits..], size, color);
+        }
+
+        void NewLine()
+        {
+            block._widths.Add(_end);
+            _x = _end = 0;
+            _wordStart = block._pieces.Count;
+        }
+
+        /// <summary>Ends the line before that piece; what follows it moves to the next one.</summary>
+        void BreakBefore(int first)
+        {
+            List<Piece> pieces = block._pieces;
+            int line = block._widths.Count;
+            bool isFirstOfLine = first >= pieces.Count ? _x == 0 : first == 0 || pieces[first - 1].Line != line;
+            if (first < pieces.Count && isFirstOfLine) first = pieces.Count; // one long word of several looks: break inside
+            if (first >= pieces.Count)
+            {
+                NewLine();
+                return;
+            }
+            float start = pieces[first].X;
+            Piece last = pieces[first - 1];
+            block._widths.Add(last.X + last.Glyphs.Width * last.Size);
+            for (int i = first; i < pieces.Count; i++) pieces[i] = pieces[i] with { X = pieces[i].X - start, Line = line + 1 };
+            _x -= start;
+            _end -= start;
+        }
+    }
+}

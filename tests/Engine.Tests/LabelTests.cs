@@ -1,0 +1,44 @@
+namespace FernWick.Engine.Tests;
+
+/// <summary>How texts are laid out.</summary>
+public sealed class LabelTests
+{
+    readonly World _world = new(new SetClock());
+
+    [Theory]
+    [InlineData("one two three four five six", 200, 2)]
+    [InlineData("one\ntwo", 0, 2)]
+    [InlineData("Donaudampfschifffahrtsgesellschaft", 150, 3)]     // longer than a line: broken anyway
+    [InlineData("春眠不覚暁処処聞啼鳥夜来風雨声", 200, 3)]              // seven to a line, without blanks
+    [InlineData("", 200, 1)]
+    public void Breaks_lines(string text, float width, int lines)
+    {
+        Label label = Make(text, width, 100);
+        Assert.Equal(lines * 36, label.SizeFor(width).Y);
+        Assert.True(width == 0 || label.SizeFor(width).X <= width + 0.1f);
+    }
+
+    [Fact]
+    public void Marks_take_no_room_and_are_shown_when_they_are_not_read()
+    {
+        float plain = Make("Win 5 coins", 400, 40).PreferredSize.X;
+        Label marked = Make("Win <color=#FF0000>5</color> coins", 400, 40);
+        Assert.Equal(plain, marked.PreferredSize.X, 0.5f);
+        marked.Tags = false;
+        Assert.True(marked.PreferredSize.X > plain * 2);
+        Assert.True(Make("a < b", 400, 40).PreferredSize.X > Make("a b", 400, 40).PreferredSize.X);
+    }
+
+    [Fact]
+    public void Larger_letters_take_more_room()
+    {
+        Assert.Equal(2, Make("<size=52>Hello</size>", 400, 40).PreferredSize.X / Make("Hello", 400, 40).PreferredSize.X, 0.01f);
+    }
+
+    static Label Make(string text, float width, float height)
+    {
+        var label = new Node("label") { Size = new(width, height) }.Add<Label>();
+        label.Text = text;
+        return label;
+    }
+}

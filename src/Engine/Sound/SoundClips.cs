@@ -1,0 +1,16 @@
+namespace FernWick.Engine;
+
+/// <summary>All clips of the game, by their path below "Audio" without ending: "Sound/button_en".</summary>
+public sealed class SoundClips
+{
+    readonly ContentFiles _files = World.Current.Find<ContentFiles>() ?? new ContentFiles(ContentFiles.FindRoot());
+    readonly Dictionary<string, SoundClip?> _known = [];
+
+    /// <summary>The clip, or null when there is none of that path.</summary>
+    public SoundClip? Find(string path)
+    {
+        if (_known.TryGetValue(path, out SoundClip? known)) return known;
+        string? file = _files.Find($"Audio/{path}.ogg");
+        return _known[path] = file is null ? null : new SoundClip(path, file);
+    }
+}

@@ -1,0 +1,96 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Security.Cryptography;
+
+namespace FernWick.Game;
+
+/// <summary>What differs from platform to platform: the identity of the device, its language, its clock and its own services.</summary>
+public abstract partial class QPlatformUtils
+{
+    public const string DefaultLanguage = "EN";
+    const string Letters = "abcdefghijklmnopqrstuvwxyz";
+
+    /// <summary>Language codes of systems and those of the game; where several lead to one, the last is the way back.</summary>
+    public static readonly IReadOnlyDictionary<string, string> LangMap = new OrderedDictionary<string, string>
+    {
+        ["zhs"] = "CHS", ["zh"] = "CH", ["en"] = "EN", ["de"] = "DE", ["fr"] = "FR", ["it"] = "IT", ["ja"] = "JP", ["ko"] = "KR",
+        ["es"] = "ES", ["ru"] = "RU", ["th"] = "TH", ["pt"] = "PT", ["in"] = "IN", ["id"] = "IN", ["nl"] = "DU", ["tr"] = "TR",
+    };
+
+    public static QPlatformUtils Instance
+    {
+        get
+        {
+            if (World.Current.Find<QPlatformUtils>() is { } known) return known;
+            Log.Info("platform utils android");
+            QPlatformUtils made = new QPlatformUtilsAndroid();
+            World.Current.Provide(made);
+            return made;
+        }
+    }
+
+    /// <summary>Letters drawn at random; nothing secret may hang on them.</summary>
+    public static string GenUUID(int len) => string.Create(len, 0, static (text, _) => Random.Shared.GetItems(Letters, text));
+
+    public static string SystemLangToLanguageCode(string code) => LangMap.GetValueOrDefault(code, DefaultLanguage);
+
+    /// <summary>The identity of this installation, made at its first start.</summary>
+    public abstract string GetUUID();
+
+    /// <summary>The system's language as the game's own code.</summary>
+    public abstract string GetSystemLanguage();
+
+    public abstract long GetTotalMemory();
+    public abstract string GetDeviceName();
+    public abstract string GetPlatform();
+    public abstract string GetPlatformVersion();
+    public abstract void SendEmail(string title, string body, string address);
+    public abstract void RateApp(string applicationId);
+    public abstract string GetCountryCode();
+
+    /// <summary>Milliseconds since 1970 on the clock of the device.</summary>
+    public abstract long GetSystemUpTime();
+
+    public virtual void RequestNotificationAuthorization(string? cbParam) { }
+    public virtual void GetNotificationAuthorization(string? cbParam) { }
+    public virtual void OpenNotificationSettings() { }
+    public abstract void ScheduleNotifications(IReadOnlyList<sNotification> notifications);
+    public abstract void ClearNotifications();
+    public abstract void NativeShare(string title, string content, string url, string image);
+    public abstract void SaveImageToGallery(string folder, string imagePath);
+    public abstract void SaveVideoToGallery(string folder, string videoPath);
+
+    /// <summary>The last IPv4 address of this machine, "?" when it has none.</summary>
+    public virtual string GetIpAddress()
+    {
+        try { return Dns.GetHostAddresses(Dns.GetHostName(), AddressFamily.InterNetwork).LastOrDefault()?.ToString() ?? "?"; }
+        catch (SocketException e)
+        {
+            Log.Error(e.Message);
+            return "?";
+        }
+    }
+
+    /// <summary>Like "UTC+5"; minutes are dropped.</summary>
+    public virtual string GetTimeZone()
+    {
+        IClock clock = World.Current.Clock;
+        return "UTC" + clock.Zone.GetUtcOffset(clock.UtcNow).Hours.ToString("+#;-#;+0");
+    }
+
+    public abstract bool IsFbMessengerInstalled();
+    public abstract void ShareToFbMessenger(string title, string subtitle, string imageUrl, string url);
+
+    public abstract void ShowSystemGdpr(
+        string title, string message, string linkTitle, string linkUrl, string agreeTitle, string cancelTitle);
+
+    /// <summary>The part of the screen that no notch covers, in pixels.</summary>
+    public virtual Rect GetSafeArea()
+    {
+        Vector2 screen = World.Current.Get<Platform>().ScreenSize;
+        return new Rect(0, 0, screen.X, screen.Y);
+    }
+
+    /// <summary>An identity that nobody can guess.</summary>
+    private protected static string NewDeviceId() => RandomNumberGenerator.GetString(Letters, 28);
+}

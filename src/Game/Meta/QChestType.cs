@@ -1,0 +1,3 @@
+namespace FernWick.Game;
+
+public enum QChestType { LEVEL, CHALLENGE }

@@ -1,0 +1,14 @@
+namespace QSocial
+{
+    /// <summary>A friend with the game data of that friend's record.</summary>
+    public partial class FriendInfo;
+
+    /// <summary>The player's own profile on the social network.</summary>
+    public partial class UserInfo;
+}
+
+namespace QJson
+{
+    /// <summary>What a mail says and what is attached to it.</summary>
+    public partial class MailContent;
+}

@@ -1,0 +1,106 @@
+namespace FernWick.Game.Tests;
+
+public sealed class GameClockTests
+{
+    static readonly DateTime Noon = new(2024, 3, 9, 12, 0, 0, DateTimeKind.Utc);
+
+    readonly SetClock _clock = new() { UtcNow = Noon };
+    readonly Preferences _stored = new();
+
+    public GameClockTests() => Restart();
+
+    /// <summary>The game begins anew, with what the last run has stored.</summary>
+    void Restart() => new World(_clock).Provide(_stored);
+
+    static int Unix(DateTime time) => (int)(time - DateTime.UnixEpoch).TotalSeconds;
+
+    [Theory]
+    [InlineData("2024-03-10 04:59:59", 0, 20240309)]
+    [InlineData("2024-03-10 05:00:00", 0, 20240310)]
+    [InlineData("2024-03-10 00:00:00", 0, 20240309)]    // midnight changes nothing
+    [InlineData("2024-03-01 04:59:59", 0, 20240229)]
+    [InlineData("2024-03-10 05:00:00", 2, 20240312)]
+    [InlineData("2024-03-10 05:00:00", -2, 20240310)]   // only a shift forward counts
+    public void The_game_day_begins_at_five(string time, int shiftedDays, int day)
+    {
+        _stored.Set("normalTimeOffsetday", shiftedDays);
+        QTimeUtils.SyncServerTime(Unix(DateTime.Parse(time)));
+        Assert.Equal(day, QTimeUtils.TimeToDateInt(QTimeUtils.GetNormalRefreshTime()));
+    }
+
+    [Fact]
+    public void The_game_clock_follows_the_server_and_the_device_before()
+    {
+        Assert.Equal(Unix(Noon), QTimeUtils.StableServerTime);
+        QTimeUtils.SyncServerTime(5000);
+        _clock.Pass(7);
+        Assert.Equal(5007, QTimeUtils.StableServerTime);
+        Assert.Equal(Unix(Noon) + 7, QTimeUtils.GetLocalStableTime());
+    }
+
+    [Fact]
+    public void A_server_that_has_run_ahead_pulls_the_stable_clock_along()
+    {
+        _clock.UtcNow = DateTime.UnixEpoch.AddSeconds(1000000);
+        QTimeUtils.SyncServerTime(1000100);
+        Assert.Equal(-100, _stored.GetInt("tu.lastsloffset"));
+        Assert.Equal(1000000, QTimeUtils.GetLocalStableTime());
+
+        _clock.UtcNow = DateTime.UnixEpoch.AddSeconds(1000600);
+        QTimeUtils.SyncServerTime(1000900);
+        Assert.Equal((1000800, 1000900), (QTimeUtils.GetLocalStableTime(), QTimeUtils.StableServerTime));
+        Assert.Equal(-100, _stored.GetInt("tu.lastsloffset"));
+    }
+
+    [Theory]
+    [InlineData(3600, 0)]
+    [InlineData(3601, 3601)]
+    [InlineData(-5000, 0)]
+    public void A_clock_set_back_is_found_out_by_the_last_save(int savedAhead, int correction)
+    {
+        int now = QTimeUtils.GetLocalStableTime();
+        QTimeUtils.CheckLocalStableTimeByStorage(now + savedAhead);
+        Assert.Equal(now + correction, QTimeUtils.GetLocalStableTime());
+    }
+
+    [Fact]
+    public void An_offset_outlives_a_restart_but_not_a_clock_set_back()
+    {
+        int start = QTimeUtils.GetLocalStableTime();
+        QTimeUtils.CheckLocalStableTimeByStorage(start + 9000);
+        _clock.Pass(60);
+        Restart();
+        Assert.Equal(start + 9060, QTimeUtils.GetLocalStableTime());
+
+        _clock.UtcNow = Noon.AddDays(-1);
+        Restart();
+        Assert.Equal(Unix(Noon.AddDays(-1)), QTimeUtils.GetLocalStableTime());
+    }
+
+    [Fact]
+    public void Local_times_are_those_of_the_players_zone()
+    {
+        _clock.Zone = TimeZoneInfo.CreateCustomTimeZone("half", TimeSpan.FromHours(-3.5), "", "");
+        Assert.Equal(Noon.AddHours(-3.5), QTimeUtils.GetLocalStableDateTime());
+        Assert.Equal(Noon.AddHours(-3.5), QTimeUtils.TimeStampToLocalTime(Unix(Noon)));
+        Assert.Equal(Unix(Noon), QTimeUtils.LocalTimeToTimeStamp(QTimeUtils.GetLocalStableDateTime()));
+        Assert.Equal(Unix(Noon), QTimeUtils.GetLocalNowTime());
+        Assert.Equal("UTC-3", QPlatformUtils.Instance.GetTimeZone());
+    }
+
+    [Fact]
+    public void A_date_is_stored_with_its_kind_and_damage_counts_as_missing()
+    {
+        QTimeUtils.SaveDateTime("when", Noon);
+        Assert.Equal((Noon, DateTimeKind.Utc), (QTimeUtils.LoadDateTime("when", default), QTimeUtils.LoadDateTime("when", default).Kind));
+        _stored.Set("when", "yesterday");
+        Assert.Equal(Noon, QTimeUtils.LoadDateTime("when", Noon));
+    }
+
+    [Theory]
+    [InlineData(0, 6)]
+    [InlineData(1, 0)]
+    [InlineData(6, 5)]
+    [InlineData(7, 0)]
+    public void Weeks_begin_on_monday(int dayOfWeek, int sinceMonday) => Assert.Equal(sinceMonday, QTimeUtils.GetDayFromMonday(dayOfWeek));
+}

@@ -33,7 +33,7 @@ sealed class DrawList : IDrawList
     /// <summary>What one call to the graphics device draws.</summary>
     public readonly record struct Call(Sheet Sheet, Rect? Cut, int FirstQuad, int Quads);
 
-    static readonly Sheet White = Sheet.Of("white", WhitePixels(), hasWhite: true);
+    readonly Sheet _white = Sheet.Of("white", WhitePixels(), hasWhite: true);
 
     readonly TextPages _texts;
     Vertex[] _vertices = new Vertex[4096], _sorted = new Vertex[4096];
@@ -53,6 +53,9 @@ sealed class DrawList : IDrawList
     public List<Call> Calls { get; } = [];
     public int QuadCount => _quads;
 
+    /// <summary>To be loaded though something else is drawn in their place.</summary>
+    public List<Sheet> Wanted { get; } = [];
+
     /// <summary>The corners in the order of the calls, four for each quad.</summary>
     public Vertex[] Vertices => _sorted;
 
@@ -61,6 +64,7 @@ sealed class DrawList : IDrawList
     {
         _scale = scale;
         _quads = _count = 0;
+        Wanted.Clear();
         _texts.BeginFrame();
     }
 
@@ -85,14 +89,12 @@ sealed class DrawList : IDrawList
         Rectangle(sheet, target, left, top, right, bottom, Multiplied(color));
     }
 
-    static Picture Ready(Picture picture) =>
-        picture.StandIn is { } other && picture.Sheet.Texture is not { IsReady: true } && other.Sheet.Texture is { IsReady: true }
-            ? Requested(picture, other) : picture;
-
-    static Picture Requested(Picture picture, Picture other)
+    /// <summary>The picture, or what is shown in its place until it is loaded.</summary>
+    Picture Ready(Picture picture)
     {
-        picture.Sheet.IsWanted = true;
-        return other;
+        if (picture.StandIn is null || picture.Sheet.Texture is { IsReady: true }) return picture;
+        Wanted.Add(picture.Sheet);
+        return picture.StandIn;
     }
 
     public void Plain(Rect target, Color color)
@@ -103,7 +105,7 @@ sealed class DrawList : IDrawList
         Rectangle(sheet, target, u, v, u, v, Multiplied(color));
     }
 
-    Sheet SheetWithWhite() => _count > 0 && _batches[_count - 1].Sheet is { HasWhite: true } last ? last : White;
+    Sheet SheetWithWhite() => _count > 0 && _batches[_count - 1].Sheet is { HasWhite: true } last ? last : _white;
 
     void Rectangle(Sheet sheet, Rect target, float left, float top, float right, float bottom, uint color)
     {

@@ -24,9 +24,6 @@ sealed class Sheet(string name, int width, int height, Func<Pixels> decode)
     /// <summary>Its upper left four by four pixels are white: plain rectangles can be drawn with it.</summary>
     public bool HasWhite { get; init; }
 
-    /// <summary>Asked for, though something else is drawn in its place until it is there.</summary>
-    internal bool IsWanted;
-
     /// <summary>The window's texture with what it knows of it.</summary>
     internal SheetTexture? Texture;
 

@@ -8,6 +8,8 @@ sealed class SheetTexture(Sheet sheet)
     public Sheet Sheet { get; } = sheet;
     public Texture2D? Texture;
     public bool IsReady;
-    public bool IsMipped;
+
+    /// <summary>It stays as long as the window: texts and plain white.</summary>
+    public bool IsLasting;
     public long LastFrame;
 }

@@ -1,0 +1,118 @@
+using Microsoft.Xna.Framework.Graphics;
+using XnaColor = Microsoft.Xna.Framework.Color;
+using XnaMatrix = Microsoft.Xna.Framework.Matrix;
+using XnaRectangle = Microsoft.Xna.Framework.Rectangle;
+
+namespace FernWick.Engine;
+
+/// <summary>Draws the world on the graphics device.</summary>
+sealed class Canvas : IDisposable
+{
+    /// <summary>Behind everything, and beside a picture that doesn't fill the window.</summary>
+    static readonly XnaColor Ground = new(0x24, 0x12, 0x4A);
+
+    /// <summary>A little sharper than the graphics device would choose by itself when it draws pictures small.</summary>
+    static readonly SamplerState Smooth = new()
+    {
+        Filter = TextureFilter.Linear, AddressU = TextureAddressMode.Clamp, AddressV = TextureAddressMode.Clamp, AddressW = TextureAddressMode.Clamp,
+        MipMapLevelOfDetailBias = -0.6f,
+    };
+
+    static readonly RasterizerState Whole = new() { CullMode = CullMode.None };
+    static readonly RasterizerState Cut = new() { CullMode = CullMode.None, ScissorTestEnable = true };
+
+    readonly GraphicsDevice _device;
+    readonly World _world;
+    readonly DrawOrder _order;
+    readonly TextPages _texts = new();
+    readonly DrawList _list;
+    readonly SpriteEffect _effect;
+    readonly short[] _indices = new short[DrawList.MostQuads * 6];
+
+    public Canvas(GraphicsDevice device, World world)
+    {
+        (_device, _world) = (device, world);
+        _order = world.Get<DrawOrder>();
+        _list = new DrawList(_texts);
+        _effect = new SpriteEffect(device);
+        Textures = new Textures(device);
+        for (int quad = 0; quad < DrawList.MostQuads; quad++)
+        {
+            ReadOnlySpan<int> corners = [0, 1, 2, 0, 2, 3];
+            for (int i = 0; i < 6; i++) _indices[quad * 6 + i] = (short)(quad * 4 + corners[i]);
+        }
+    }
+
+    public Textures Textures { get; }
+    public int DrawCalls { get; private set; }
+
+    /// <summary>Draws the whole world into a part of the window, given in pixels.</summary>
+    public void Draw(XnaRectangle part)
+    {
+        _device.Clear(Ground);
+        Rect view = new(0, 0, _world.Root.Size.X, _world.Root.Size.Y);
+        _list.Begin(part.Height / view.Height);
+        _order.Draw(_list, view);
+        Finish(view, part);
+    }
+
+    /// <summary>Draws one node with all below it; what it shows is loaded on the spot.</summary>
+    public Pixels Picture(Node node, Rect view, int width, int height, Color ground)
+    {
+        using var target = new RenderTarget2D(_device, width, height, false, SurfaceFormat.Color, DepthFormat.None);
+        Viewport before = _device.Viewport;
+        _device.SetRenderTarget(target);
+        _device.Clear(XnaColor.FromNonPremultiplied(ground.R, ground.G, ground.B, ground.A));
+        _list.Begin(height / view.Height);
+        _order.DrawOnly(_list, node, view);
+        _list.End();
+        foreach (DrawList.Call call in _list.Calls) Textures.LoadNow(call.Sheet);
+        foreach (Sheet sheet in _list.Wanted) Textures.LoadNow(sheet);
+
+        // Drawn anew: what was shown instead of pictures still to come is there now.
+        _list.Begin(height / view.Height);
+        _order.DrawOnly(_list, node, view);
+        Finish(view, new(0, 0, width, height));
+        _device.SetRenderTarget(null);
+        _device.Viewport = before;
+        var pixels = new Pixels(width, height);
+        target.GetData(pixels.Data);
+        return pixels;
+    }
+
+    void Finish(Rect view, XnaRectangle part)
+    {
+        _list.End();
+        Textures.Update(_texts, _list);
+        float x = part.Width / view.Width, y = part.Height / view.Height;
+        _device.Viewport = new Viewport(part);
+        _device.BlendState = BlendState.AlphaBlend;
+        _device.DepthStencilState = DepthStencilState.None;
+        _device.SamplerStates[0] = Smooth;
+        _effect.TransformMatrix = new XnaMatrix(x, 0, 0, 0, 0, -y, 0, 0, 0, 0, 1, 0, -view.X * x, part.Height + view.Y * y, 0, 1);
+
+        DrawCalls = 0;
+        foreach (DrawList.Call call in _list.Calls)
+        {
+            if (call.Sheet.Texture is not { IsReady: true } texture) continue;
+            DrawCalls++;
+            if (call.Cut is { } cut)
+            {
+                int left = part.X + (int)MathF.Round((cut.X - view.X) * x), right = part.X + (int)MathF.Round((cut.X + cut.Width - view.X) * x);
+                int top = part.Bottom - (int)MathF.Round((cut.Y + cut.Height - view.Y) * y), bottom = part.Bottom - (int)MathF.Round((cut.Y - view.Y) * y);
+                _device.ScissorRectangle = new(left, top, right - left, bottom - top);
+            }
+            _device.RasterizerState = call.Cut is null ? Whole : Cut;
+            _effect.CurrentTechnique.Passes[0].Apply();
+            _device.Textures[0] = texture.Texture;
+            _device.DrawUserIndexedPrimitives(PrimitiveType.TriangleList, _list.Vertices, call.FirstQuad * 4, call.Quads * 4,
+                _indices, 0, call.Quads * 2, VertexPositionColorTexture.VertexDeclaration);
+        }
+    }
+
+    public void Dispose()
+    {
+        Textures.Dispose();
+        _effect.Dispose();
+    }
+}

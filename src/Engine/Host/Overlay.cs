@@ -1,0 +1,53 @@
+using System.Globalization;
+using System.Text;
+
+namespace FernWick.Engine;
+
+/// <summary>Figures for developers in the upper left corner: frame time, draw calls, memory, and the node under the pointer.</summary>
+public sealed class Overlay : Component
+{
+    const float Interval = 0.25f;
+
+    readonly StringBuilder _text = new();
+    Label _label = null!;
+    GameWindow _window = null!;
+    float _left;
+    double _longest, _sum;
+    int _frames;
+    long _allocated;
+
+    internal static Overlay Show(World world, GameWindow window)
+    {
+        var node = new Node("Overlay", world.Kept)
+        {
+            AnchorMin = new(0, 1), AnchorMax = new(0, 1), Pivot = new(0, 1), Position = new(12, -12), Size = new(620, 220),
+            SortingLayer = SortingLayer.UI, SortingOrder = int.MaxValue, Touchable = false,
+        };
+        node.Add<Image>().Color = Color.Black.WithAlpha(0.7f);
+        var label = new Node("Text", node).Stretch(16, 12, 16, 12).Add<Label>();
+        (label.Style, label.FontSize, label.Color, label.Align, label.Place, label.Tags) = ("label", 20, Color.White, TextAlign.Left, TextPlace.Top, false);
+        return node.Add(new Overlay { _label = label, _window = window, _allocated = GC.GetAllocatedBytesForCurrentThread() });
+    }
+
+    public override void LateUpdate(float dt)
+    {
+        _frames++;
+        _sum += _window.FrameTime;
+        _longest = Math.Max(_longest, _window.FrameTime);
+        _left -= World.Time.RealDelta;
+        if (_left > 0) return;
+
+        // The overlay's own texts don't count.
+        long allocated = GC.GetAllocatedBytesForCurrentThread() - _allocated;
+        Graphic? hit = World.Get<DrawOrder>().TopmostAt(World.Get<InputState>().Position);
+        _text.Clear();
+        _text.Append(CultureInfo.InvariantCulture, $"{_sum / _frames * 1000:0.0} ms a frame, longest {_longest * 1000:0.0} ms, {_frames / Interval:0} a second\n");
+        _text.Append(CultureInfo.InvariantCulture, $"{_window.DrawCalls} draw calls, {World.Get<DrawOrder>().Graphics.Count} graphics\n");
+        _text.Append(CultureInfo.InvariantCulture, $"{allocated / _frames} bytes allocated a frame, {GC.GetTotalMemory(false) >> 20} MB in use\n");
+        _text.Append(hit is null ? "nothing under the pointer" : hit.Node.Path);
+        _window.Describe(_text.Append('\n'));
+        _label.Text = _text.ToString();
+        (_frames, _sum, _longest, _left) = (0, 0, 0, Interval);
+        _allocated = GC.GetAllocatedBytesForCurrentThread();
+    }
+}

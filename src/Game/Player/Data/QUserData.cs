@@ -49,10 +49,13 @@ public sealed class QUserData
     [QUserDataField] readonly Dictionary<string, JsonObject> _passedStoriesExtraRecords = [];
     [QUserDataField] readonly bool _removeAds = false;
     [QUserDataField] readonly QM3UserData _m3UserData;
+    [QUserDataField] readonly QUserIAPData _iapData;
     [QUserDataField] readonly QOwnedHousesData _ownedHouses;
     [QUserDataField] int _currentLevelChestId = -1;
     [QUserDataField] int _nameChangedTimes;
     [QUserDataField] string? _currentRunningStory;
+    [QUserDataField] readonly QUserMailData _userMailData;
+    [QUserDataField] readonly QShareData _shareData = new();
     [QUserDataField] readonly QUserChallengeData _challengeData;
     [QUserDataField] int _dataCreateVersion = CurrentVersion;
     [QUserDataField] string? _facebookId;
@@ -75,7 +78,9 @@ public sealed class QUserData
         _versionMap = new QUserVersionMap(this);
         _m3UserData = new QM3UserData(this);
         _energy = new EnergyData(this);
+        _iapData = new QUserIAPData(this);
         _ownedHouses = new QOwnedHousesData(this);
+        _userMailData = new QUserMailData(this);
         _challengeData = new QUserChallengeData(this);
         var start = QTableManager.Instance.GetGameConfig().entries.FirstOrDefault();
         _coins = start?.InitCoin ?? 0;
@@ -107,7 +112,10 @@ public sealed class QUserData
     public QUserVersionMap versionMap => _versionMap;
     public EnergyData energyData => _energy;
     public QM3UserData m3UserData => _m3UserData;
+    public QUserIAPData iapData => _iapData;
     public QOwnedHousesData ownedHouses => _ownedHouses;
+    public QUserMailData userMailData => _userMailData;
+    public QShareData shareData => _shareData;
     public QUserChallengeData challengeData => _challengeData;
 
     /// <summary>The account as the last login told it; never saved.</summary>

@@ -1,0 +1,96 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace FernWick.Game;
+
+/// <summary>
+/// The file that holds the player's record. Whenever the program or the computer stops, there is a complete one: a new
+/// text is written beside it and takes its place in one step, and the one before is kept with the ending ".bak".
+/// What can't be read is set aside with the ending ".bad".
+/// </summary>
+public sealed class RecordFile(string path, Action<string> logError)
+{
+    static readonly UTF8Encoding Utf8WithMark = new(encoderShouldEmitUTF8Identifier: true);
+
+    public string FilePath => path;
+    string Previous => path + ".bak";
+    string Damaged => path + ".bad";
+    string Unfinished => path + ".new";
+
+    /// <summary>A file name for this device. An id that could mean something to a file system goes in as its hash.</summary>
+    public static string NameFor(string prefix, string deviceId)
+    {
+        bool isPlain = deviceId.All(c => char.IsAsciiLetterOrDigit(c) || c is '-' or '_');
+        return prefix + (isPlain ? deviceId : Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(deviceId))));
+    }
+
+    /// <summary>Replaces the text of the file. False, and the old text stays, when that fails.</summary>
+    public bool Write(string text)
+    {
+        try
+        {
+            using (var file = new FileStream(Unfinished, FileMode.Create, FileAccess.Write, FileShare.None, bufferSize: 0))
+            {
+                file.Write([.. Utf8WithMark.Preamble, .. Utf8WithMark.GetBytes(text)]);
+                file.Flush(flushToDisk: true);
+            }
+            if (File.Exists(path)) File.Replace(Unfinished, path, Previous, ignoreMetadataErrors: true);
+            else File.Move(Unfinished, path);
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            logError($"The player's record could not be written: {e.GetType().Name}.");
+            return false;
+        }
+    }
+
+    /// <summary>
+    /// Hands the newest text to <paramref name="take"/> that it accepts; it throws for a text that it can't use.
+    /// False when there is none.
+    /// </summary>
+    public bool Read(Action<string> take)
+    {
+        if (TryRead(path, take)) return true;
+        if (!TryRead(Previous, take)) return false;
+        // It is the best there is: the next write must not push it out.
+        if (!File.Exists(path)) TryToMove(() => File.Copy(Previous, path));
+        return true;
+    }
+
+    bool TryRead(string file, Action<string> take)
+    {
+        if (!File.Exists(file)) return false;
+        try
+        {
+            take(File.ReadAllText(file, Utf8WithMark));
+            return true;
+        }
+        catch (IOException e)
+        {
+            logError($"Load local userdata error: {e.GetType().Name}");
+            return false;
+        }
+        catch (Exception e)
+        {
+            logError($"Load local userdata error: {e.Message}");
+            TryToMove(() => File.Move(file, Damaged, overwrite: true));
+            return false;
+        }
+    }
+
+    /// <summary>Keeps a copy of the file as it is, because reading it has left something out.</summary>
+    public void KeepCopy() => TryToMove(() => File.Copy(path, Damaged, overwrite: true));
+
+    void TryToMove(Action move)
+    {
+        try
+        {
+            move();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            logError($"The player's record could not be set aside: {e.GetType().Name}.");
+        }
+    }
+}

@@ -1,1 +1,11 @@
-return 0;
+return args.FirstOrDefault() switch
+{
+    "board" => BoardBench.Run(args[1..]),
+    _ => Usage(),
+};
+
+static int Usage()
+{
+    Console.WriteLine("Name what to measure: board [seconds]");
+    return 1;
+}

@@ -19,11 +19,14 @@ public sealed partial class QEraseMap
                 foreach (QDirection direction in QEraseDefine.ALL_DIRS)
                 {
                     QCoordinate n = co + direction;
-                    if (CanSwap(co, n) && (IsCombination(co, n) || SwapMatches(co, n))) return true;
+                    if (CanSwap(co, n) && IsMove(co, n)) return true;
                 }
             }
         return false;
     }
+
+    /// <summary>A swap of these two would do something.</summary>
+    internal bool IsMove(QCoordinate co, QCoordinate n) => IsCombination(co, n) || SwapMatches(co, n);
 
     bool IsCombination(QCoordinate co, QCoordinate n) => QSwapOverUtil.GetActionName(
         ObjectOrEmpty(co).GetGroupString(), ObjectOrEmpty(n).GetGroupString()) != QSwapOverUtil.DEFAULT_ACTION;

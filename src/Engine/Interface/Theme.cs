@@ -10,7 +10,7 @@ public sealed record Tone(Color Light, Color Top, Color Bottom, Color Foot, Colo
 public sealed record TextStyle(string Face, float Size, float Line, Color Color, Color Edge, float EdgeWidth);
 
 /// <summary>How something moves: each movement uses of it what it needs.</summary>
-public sealed record MotionStyle(float Seconds, string Ease = "Linear", float Scale = 1, float Rise = 0, float Apart = 0);
+public sealed record MotionStyle(float Seconds, Ease Ease = default, float Scale = 1, float Rise = 0, float Apart = 0);
 
 /// <summary>The look that recurs: colours, type styles, spaces and movements, all from Theme/theme.json.</summary>
 public sealed class Theme
@@ -28,7 +28,7 @@ public sealed class Theme
         PropertyNameCaseInsensitive = true,
         ReadCommentHandling = JsonCommentHandling.Skip,
         AllowTrailingCommas = true,
-        Converters = { new ColorConverter() },
+        Converters = { new ColorConverter(), new EaseConverter() },
     };
 
     readonly Dictionary<string, TextStyle> _styles = [];
@@ -67,11 +67,21 @@ public sealed class Theme
 
     /// <summary>
     /// A style of the type table, "body", written in ink; or with the colours of a tone or in a named colour: "button.main",
-    /// "body.inkSoft". Null when there is none.
+    /// "body.inkSoft". With ".off" behind it, pale as on a disabled button. Null when there is none.
     /// </summary>
     public TextStyle? FindStyle(string name)
     {
         if (_styles.TryGetValue(name, out TextStyle? style)) return style;
+        if (name.EndsWith(".off", StringComparison.Ordinal))
+        {
+            if (FindStyle(name[..^4]) is not { } full) return null;
+            Color off = Color("off");
+            return _styles[name] = full with
+            {
+                Color = Engine.Color.Lerp(full.Color, off, 0.25f),
+                Edge = full.Edge.A == 0 ? full.Edge : Engine.Color.Lerp(full.Edge, off, 0.45f),
+            };
+        }
         int dot = name.IndexOf('.');
         if (!_content.Type.TryGetValue(dot < 0 ? name : name[..dot], out TypeEntry? type)) return null;
 
@@ -108,6 +118,15 @@ public sealed class Theme
     }
 
     static KeyNotFoundException Unknown(string kind, string name) => new($"{File} has no {kind} '{name}'.");
+
+    sealed class EaseConverter : JsonConverter<Ease>
+    {
+        public override Ease Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
+            Ease.TryParse(reader.GetString(), out Ease ease) ? ease : throw new JsonException($"'{reader.GetString()}' is no ease; write it like OutBack.");
+
+        public override void Write(Utf8JsonWriter writer, Ease value, JsonSerializerOptions options) =>
+            throw new NotSupportedException("The theme is only read.");
+    }
 
     sealed class ColorConverter : JsonConverter<Color>
     {

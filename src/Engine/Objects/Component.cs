@@ -31,6 +31,7 @@ public abstract class Component
         {
             if (_enabled == value) return;
             _enabled = value;
+            if (Node is not null) World.Guard(this, static c => c.OnSwitched());
             if (Node is null || !IsCreated || !Node.IsActive) return;
             if (value) Node.TurnOn(this); else Node.TurnOff(this);
         }
@@ -41,6 +42,9 @@ public abstract class Component
     protected internal virtual void OnStarted() { }
     protected internal virtual void OnDisabled() { }
     protected internal virtual void OnDestroyed() { }
+
+    /// <summary><see cref="Enabled"/> has changed, on an active node or not.</summary>
+    protected internal virtual void OnSwitched() { }
 
     /// <summary>Every 0.02 s of game time.</summary>
     public virtual void FixedUpdate() { }

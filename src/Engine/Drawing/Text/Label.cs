@@ -15,6 +15,7 @@ public sealed class Label : Graphic
     float _edgeWidth;
     TextBlock? _block;
     Vector2 _blockRoom;
+    (float Width, Vector2 Size)? _measured;
 
     public string Text { get => _text; set => Set(ref _text, value ?? ""); }
 
@@ -66,7 +67,15 @@ public sealed class Label : Graphic
     public Vector2 PreferredSize => SizeFor(_wrap ? Node.Size.X : 0);
 
     /// <summary>The same for lines of that width; 0 for lines as long as they are.</summary>
-    public Vector2 SizeFor(float width) => _text.Length == 0 ? new(0, LineHeight(FullSize)) : Lay(FullSize, width).Size;
+    public Vector2 SizeFor(float width)
+    {
+        if (_text.Length == 0) return new(0, LineHeight(FullSize));
+        if (_measured?.Width != width) _measured = (width, Lay(FullSize, width).Size);
+        return _measured.Value.Size;
+    }
+
+    /// <summary>How wide another text would be in these letters, on one line.</summary>
+    public float WidthOf(string text) => text.Length == 0 ? 0 : Lay(FullSize, 0, text).Size.X;
 
     TextStyle Found => _found ??= FindStyle();
     float FullSize => _fontSize > 0 ? _fontSize : Found.Size;
@@ -84,6 +93,7 @@ public sealed class Label : Graphic
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
+        _measured = null;
         Forget();
     }
 
@@ -125,11 +135,11 @@ public sealed class Label : Graphic
     static bool Fits(TextBlock block, Vector2 room) =>
         block.Size.X <= room.X + 0.01f && block.Size.Y - (block.Look.Line - block.Look.Size) <= room.Y + 0.01f && !block.HasBrokenWord;
 
-    TextBlock Lay(float size, float width)
+    TextBlock Lay(float size, float width, string? text = null)
     {
         TextStyle style = Found;
         float scale = size / style.Size;
-        return new TextBlock(World.Get<Fonts>(), _text, new TextLook
+        return new TextBlock(World.Get<Fonts>(), text ?? _text, new TextLook
         {
             Face = style.Face,
             BoldFace = style.Face.Replace("700Bold", "800ExtraBold", StringComparison.Ordinal),

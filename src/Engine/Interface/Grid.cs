@@ -1,0 +1,43 @@
+namespace FernWick.Engine;
+
+/// <summary>Children in lines of equal cells, each as large as the largest child. The last line stands as the others do.</summary>
+public sealed class Grid : Layout
+{
+    Vector2 _cell;
+
+    /// <summary>How many stand side by side; 0 fills the node's width.</summary>
+    public int Columns { get; set; }
+
+    /// <summary>Between the lines; by default the same as between the columns.</summary>
+    public float? LineGap { get; set; }
+
+    float Between => LineGap ?? Gap;
+
+    int Across
+    {
+        get
+        {
+            int fitting = Columns > 0 ? Columns : (int)((Node.Size.X - Padding.Across + Gap + 0.01f) / MathF.Max(_cell.X + Gap, 1));
+            return Math.Clamp(fitting, 1, Math.Max(Items.Count, 1));
+        }
+    }
+
+    protected override Vector2 Measure()
+    {
+        _cell = Vector2.Zero;
+        for (int i = 0; i < Items.Count; i++) _cell = Vector2.Max(_cell, SizeOf(Items[i]));
+        if (Items.Count == 0) return Vector2.Zero;
+        int lines = (Items.Count + Across - 1) / Across;
+        return new(Across * (_cell.X + Gap) - Gap, lines * (_cell.Y + Between) - Between);
+    }
+
+    protected override void SetOut(Vector2 start, Vector2 content)
+    {
+        int across = Across;
+        for (int i = 0; i < Items.Count; i++)
+        {
+            Vector2 corner = start + new Vector2(i % across * (_cell.X + Gap), i / across * (_cell.Y + Between));
+            Put(Items[i], corner + (_cell - SizeOf(Items[i])) / 2);
+        }
+    }
+}

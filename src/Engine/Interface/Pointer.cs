@@ -1,0 +1,154 @@
+namespace FernWick.Engine;
+
+/// <summary>The one pointer: the mouse or the first touch. Tells the components under it what it does.</summary>
+public sealed class Pointer
+{
+    /// <summary>How far it may tremble before a press becomes a drag.</summary>
+    const float DragStart = 12;
+
+    readonly World _world;
+    readonly DrawOrder _order;
+    Node? _pressed, _clicked, _dragged, _hovered;
+    int _treeSeen;
+    bool _mayClick;
+
+    public Pointer()
+    {
+        _world = World.Current;
+        _order = _world.Get<DrawOrder>();
+        _world.Get<Focus>();
+        _world.Get<InputState>().Happened += OnInput;
+        _world.Stepped += _ => Hover();
+    }
+
+    /// <summary>In the world, like the next two.</summary>
+    public Vector2 Position { get; private set; }
+    public Vector2 PressPosition { get; private set; }
+
+    /// <summary>Since the last time it was told.</summary>
+    public Vector2 Delta { get; private set; }
+
+    public bool IsPressed { get; private set; }
+    public bool IsDragging => _dragged is not null;
+
+    /// <summary>Whose graphic lies topmost under it.</summary>
+    public Node? Over => _order.TopmostAt(Position)?.Node;
+
+    /// <summary>Whether it lies on a dialog or control, and not on the board or room behind.</summary>
+    public bool IsOverInterface
+    {
+        get
+        {
+            for (Node? node = Over; node is not null; node = node.Parent)
+                if (node.SortingLayer is { } layer) return layer >= SortingLayer.GameUI;
+            return false;
+        }
+    }
+
+    /// <summary>A button was clicked, by the player or from code: its sound hangs on this.</summary>
+    public event Action<Button>? ButtonClicked;
+    internal void Tell(Button button) => ButtonClicked?.Invoke(button);
+
+    void OnInput(InputEvent input)
+    {
+        switch (input.Kind)
+        {
+            case InputKind.Moved: Move(input.Position); break;
+            case InputKind.Pressed: Press(input.Position); break;
+            case InputKind.Released: Release(counts: true); break;
+            case InputKind.Cancelled: Release(counts: false); break;
+            case InputKind.Wheel:
+                if (Above<IWheelTarget>(Over, static _ => true) is { } wheel) Tell<IWheelTarget, float>(wheel, input.Amount, static (t, n) => t.OnWheel(n));
+                break;
+        }
+    }
+
+    void Press(Vector2 position)
+    {
+        Move(position);
+        (IsPressed, PressPosition, _mayClick) = (true, position, true);
+        Node? over = Over;
+        _pressed = Owner<IPressTarget>(over);
+        _clicked = Owner<IClickTarget>(over);
+        _world.Get<Focus>().LeaveUnless(over);
+        if (_pressed is not null) Tell<IPressTarget, Pointer>(_pressed, this, static (t, p) => t.OnPressed(p));
+    }
+
+    void Move(Vector2 position)
+    {
+        Delta = position - Position;
+        Position = position;
+        if (IsPressed && _dragged is null && _mayClick && Vector2.Distance(position, PressPosition) >= DragStart) BeginDrag();
+        if (_dragged is not null) Tell<IDragTarget, Pointer>(_dragged, this, static (t, p) => t.OnDragged(p));
+        Hover(moved: true);
+    }
+
+    void BeginDrag()
+    {
+        Vector2 direction = Position - PressPosition;
+        _dragged = Above<IDragTarget>(_order.TopmostAt(PressPosition)?.Node, t => t.WantsDrag(direction));
+        if (_dragged is null) return;
+
+        // What was pressed stays up: the finger wanted to scroll.
+        _mayClick = false;
+        if (_pressed is not null && _pressed != _dragged) LetGo();
+        Delta = direction;
+        Tell<IDragTarget, Pointer>(_dragged, this, static (t, p) => t.OnDragBegan(p));
+    }
+
+    void Release(bool counts)
+    {
+        if (!IsPressed) return;
+        IsPressed = false;
+        (Node? dragged, _dragged) = (_dragged, null);
+        (Node? clicked, _clicked) = (_clicked, null);
+        LetGo();
+        if (dragged is not null) Tell<IDragTarget, Pointer>(dragged, this, static (t, p) => t.OnDragEnded(p));
+        if (counts && _mayClick && clicked is not null && Owner<IClickTarget>(Over) == clicked)
+            Tell<IClickTarget, Pointer>(clicked, this, static (t, p) => t.OnClicked(p));
+    }
+
+    void LetGo()
+    {
+        (Node? pressed, _pressed) = (_pressed, null);
+        if (pressed is not null) Tell<IPressTarget, Pointer>(pressed, this, static (t, p) => t.OnReleased(p));
+    }
+
+    /// <summary>Things also come and go under a pointer that rests.</summary>
+    void Hover(bool moved = false)
+    {
+        if (!moved && _treeSeen == _world.TreeVersion) return;
+        _treeSeen = _world.TreeVersion;
+        Node? over = IsDragging ? _hovered : Above<IHoverTarget>(Over, static _ => true);
+        if (over == _hovered) return;
+        (Node? left, _hovered) = (_hovered, over);
+        if (left is not null) Tell<IHoverTarget, bool>(left, false, static (t, isOver) => t.OnHovered(isOver));
+        if (over is not null) Tell<IHoverTarget, bool>(over, true, static (t, isOver) => t.OnHovered(isOver));
+    }
+
+    /// <summary>The nearest node, from there upward, with such a component, even if it is disabled.</summary>
+    static Node? Owner<T>(Node? node) where T : class
+    {
+        while (node is not null && node.Get<T>() is null) node = node.Parent;
+        return node;
+    }
+
+    /// <summary>The nearest one with such an enabled component that wants it.</summary>
+    static Node? Above<T>(Node? node, Func<T, bool> wants) where T : class
+    {
+        for (; node is not null; node = node.Parent)
+            foreach (Component component in node.Components)
+                if (component is T target && component.IsActive && wants(target)) return node;
+        return null;
+    }
+
+    static void Tell<T, TArgument>(Node node, TArgument argument, Action<T, TArgument> call) where T : class
+    {
+        for (int i = 0; i < node.Components.Count && node.IsAlive; i++)
+        {
+            if (node.Components[i] is not T target || !node.Components[i].IsActive || !node.Components[i].IsAlive) continue;
+            try { call(target, argument); }
+            catch (Exception e) { Log.Exception(e); }
+        }
+    }
+}

@@ -1,0 +1,227 @@
+using System.Text;
+
+namespace FernWick.Engine;
+
+/// <summary>A line of text that the player types.</summary>
+public sealed class TextInput : Component, IPressTarget, IDragTarget, IKeyTarget
+{
+    const float BlinkSeconds = 0.5f;
+
+    string _text = "", _composing = "";
+    int _caret, _anchor;
+    double _shownSince;
+
+    /// <summary>The text has changed, by the player or the code.</summary>
+    public event Action<string>? Changed;
+
+    /// <summary>The player has finished: with Enter, Escape or a press elsewhere.</summary>
+    public event Action<string>? Ended;
+
+    /// <summary>Shows the text; it hangs on the left and scrolls when the text is longer.</summary>
+    public Label? Label { get; set; }
+
+    /// <summary>Shown while there is no text.</summary>
+    public Node? Placeholder { get; set; }
+
+    /// <summary>A thin bar and an area behind the text, both hanging on the left of the label's parent.</summary>
+    public Node? Caret { get; set; }
+    public Node? Selection { get; set; }
+
+    /// <summary>How many characters it takes, as the player counts them; 0 any number.</summary>
+    public int Limit { get; set; }
+
+    public bool HasFocus => ReferenceEquals(World.Get<Focus>().Target, this);
+
+    public string Text
+    {
+        get => _text;
+        set
+        {
+            string text = Cut(Clean(value ?? ""));
+            if (text == _text) return;
+            _text = text;
+            _caret = _anchor = text.Length;
+            Show();
+            if (IsCreated) Changed?.Invoke(text);
+        }
+    }
+
+    /// <summary>The marked part.</summary>
+    public string Selected => _text[Math.Min(_caret, _anchor)..Math.Max(_caret, _anchor)];
+
+    public void SelectAll() => Select(0, _text.Length);
+
+    protected internal override void OnCreated()
+    {
+        World.Get<Pointer>();
+        if (Label is not null) Label.Tags = false;
+    }
+
+    protected internal override void OnEnabled() => Show();
+
+    protected internal override void OnDisabled()
+    {
+        if (HasFocus) World.Get<Focus>().Give(null);
+    }
+
+    public override void Update(float dt)
+    {
+        if (Caret is not null && HasFocus) Caret.ActiveSelf = (int)((World.Time.RealTotal - _shownSince) / BlinkSeconds) % 2 == 0;
+    }
+
+    // ---- pointer
+
+    void IPressTarget.OnPressed(Pointer pointer)
+    {
+        World.Get<Focus>().Give(this);
+        _caret = At(pointer.Position);
+        if (!World.Get<InputState>().Shift) _anchor = _caret;
+        Show();
+    }
+
+    void IPressTarget.OnReleased(Pointer pointer) { }
+    void IDragTarget.OnDragBegan(Pointer pointer) { }
+    void IDragTarget.OnDragEnded(Pointer pointer) { }
+
+    void IDragTarget.OnDragged(Pointer pointer)
+    {
+        _caret = At(pointer.Position);
+        Show();
+    }
+
+    /// <summary>The place between two letters nearest to that point.</summary>
+    int At(Vector2 point)
+    {
+        if (Label is null) return _text.Length;
+        float x = Label.Node.FromWorld(point).X - Label.Node.Rect.X;
+        int best = 0;
+        for (int i = 0; i <= _text.Length; i = Next(i))
+        {
+            if (MathF.Abs(Label.WidthOf(_text[..i]) - x) < MathF.Abs(Label.WidthOf(_text[..best]) - x)) best = i;
+            if (i == _text.Length) break;
+        }
+        return best;
+    }
+
+    // ---- keys
+
+    void IKeyTarget.OnFocus(bool has)
+    {
+        _composing = "";
+        if (!has) _anchor = _caret;
+        Show();
+        if (!has) Ended?.Invoke(_text);
+    }
+
+    void IKeyTarget.OnText(string text)
+    {
+        _composing = "";
+        Put(text);
+    }
+
+    void IKeyTarget.OnComposing(string text)
+    {
+        _composing = text;
+        Show();
+    }
+
+    bool IKeyTarget.OnKey(Key key)
+    {
+        if (_composing.Length > 0) return true;
+        var input = World.Get<InputState>();
+        if (input.Control) return OnCommand(key);
+        switch (key)
+        {
+            case Key.Enter or Key.Escape: World.Get<Focus>().Give(null); break;
+            case Key.Left: Go(_caret == _anchor || input.Shift ? Previous(_caret) : Math.Min(_caret, _anchor), input.Shift); break;
+            case Key.Right: Go(_caret == _anchor || input.Shift ? Next(_caret) : Math.Max(_caret, _anchor), input.Shift); break;
+            case Key.Home: Go(0, input.Shift); break;
+            case Key.End: Go(_text.Length, input.Shift); break;
+            case Key.Back: Remove(Previous(_caret)); break;
+            case Key.Delete: Remove(Next(_caret)); break;
+        }
+        return true;
+    }
+
+    bool OnCommand(Key key)
+    {
+        var clipboard = World.Get<Clipboard>();
+        switch (key)
+        {
+            case Key.A: SelectAll(); break;
+            case Key.C when Selected.Length > 0: clipboard.Text = Selected; break;
+            case Key.X when Selected.Length > 0:
+                clipboard.Text = Selected;
+                Put("");
+                break;
+            case Key.V: Put(clipboard.Text); break;
+        }
+        return true;
+    }
+
+    void Go(int place, bool selects) => Select(selects ? _anchor : place, place);
+
+    void Select(int anchor, int caret)
+    {
+        (_anchor, _caret) = (anchor, caret);
+        Show();
+    }
+
+    void Remove(int other)
+    {
+        if (_caret == _anchor) _anchor = other;
+        Put("");
+    }
+
+    /// <summary>In place of what is marked, as much as the limit leaves room for.</summary>
+    void Put(string text)
+    {
+        int start = Math.Min(_caret, _anchor), end = Math.Max(_caret, _anchor);
+        string before = _text[..start], after = _text[end..];
+        text = Clean(text);
+        while (text.Length > 0 && Limit > 0 && Length(before + text + after) > Limit) text = text[..Back(text, text.Length)];
+        string changed = before + text + after;
+        _caret = _anchor = start + text.Length;
+        bool differs = changed != _text;
+        _text = changed;
+        Show();
+        if (differs) Changed?.Invoke(_text);
+    }
+
+    // ---- letters: one that takes two code units is never cut in half
+
+    int Next(int place) => place >= _text.Length ? _text.Length : place + (char.IsSurrogatePair(_text, place) ? 2 : 1);
+    int Previous(int place) => Back(_text, place);
+    static int Back(string text, int place) => place <= 0 ? 0 : place - (place > 1 && char.IsSurrogatePair(text, place - 2) ? 2 : 1);
+    static int Length(string text) => text.EnumerateRunes().Count();
+    static string Clean(string text) => string.Concat(text.EnumerateRunes().Where(r => !Rune.IsControl(r)));
+
+    string Cut(string text)
+    {
+        while (Limit > 0 && Length(text) > Limit) text = text[..Back(text, text.Length)];
+        return text;
+    }
+
+    // ---- looks
+
+    void Show()
+    {
+        if (Node is null || !IsActive && !IsCreated) return;
+        _shownSince = World.Time.RealTotal;
+        bool has = HasFocus;
+        if (Placeholder is not null) Placeholder.ActiveSelf = _text.Length == 0 && _composing.Length == 0;
+        if (Caret is not null) Caret.ActiveSelf = has;
+        if (Selection is not null) Selection.ActiveSelf = has && _caret != _anchor;
+        if (Label is null) return;
+
+        Label.Text = _text.Insert(_caret, _composing);
+        float caret = Label.WidthOf(Label.Text[..(_caret + _composing.Length)]), room = Label.Node.Parent!.Size.X;
+        float shift = MathF.Min(0, room - caret - 4);
+        Label.Node.Position = Label.Node.Position with { X = shift };
+        if (Caret is not null) Caret.Position = Caret.Position with { X = shift + caret };
+        if (Selection is null) return;
+        float from = Label.WidthOf(_text[..Math.Min(_caret, _anchor)]), to = Label.WidthOf(_text[..Math.Max(_caret, _anchor)]);
+        Selection.Position = Selection.Position with { X = shift + from };
+        Selection.Size = Selection.Size with { X = to - from };
+    }
+}

@@ -1,0 +1,57 @@
+namespace FernWick.Engine;
+
+/// <summary>Something that is on or off: a switch, or one of several tabs of which only one is open.</summary>
+public sealed class Toggle : Component, IClickTarget
+{
+    bool _isOn;
+
+    /// <summary>The player or the code has changed it.</summary>
+    public event Action<bool>? Changed;
+
+    /// <summary>Shown while it is on, or off.</summary>
+    public Node? OnLook { get; set; }
+    public Node? OffLook { get; set; }
+
+    /// <summary>
+    /// Of the toggles with the same group name below the same parent, one is on: it turns the others off, and a click doesn't turn it
+    /// off itself.
+    /// </summary>
+    public string Group { get; set; } = "";
+
+    public bool Value
+    {
+        get => _isOn;
+        set
+        {
+            if (_isOn == value) return;
+            _isOn = value;
+            ShowLook();
+            if (value && Group.Length > 0) TurnOthersOff();
+            if (IsCreated) Changed?.Invoke(value);
+        }
+    }
+
+    protected internal override void OnCreated()
+    {
+        World.Get<Pointer>();
+        ShowLook();
+    }
+
+    void IClickTarget.OnClicked(Pointer pointer)
+    {
+        if (Group.Length == 0 || !_isOn) Value = !_isOn;
+    }
+
+    void TurnOthersOff()
+    {
+        if (Node.Parent is not { } parent) return;
+        foreach (Node other in parent.Children)
+            if (other != Node && other.Get<Toggle>() is { } toggle && toggle.Group == Group) toggle.Value = false;
+    }
+
+    void ShowLook()
+    {
+        if (OnLook is not null) OnLook.ActiveSelf = _isOn;
+        if (OffLook is not null) OffLook.ActiveSelf = !_isOn;
+    }
+}

@@ -1,0 +1,51 @@
+namespace FernWick.Engine;
+
+/// <summary>
+/// Tells which content files change while the game runs from its source. Who starts the world provides one before anything is loaded;
+/// whoever keeps something of a file listens to it.
+/// </summary>
+public sealed class ContentWatcher : IDisposable
+{
+    const double QuietSeconds = 0.15;
+
+    readonly World _world;
+    readonly string _root;
+    readonly FileSystemWatcher _watcher;
+    readonly Dictionary<string, double> _changed = [];
+
+    public ContentWatcher(World world, ContentFiles files)
+    {
+        _world = world;
+        _root = files.Root;
+        _watcher = new FileSystemWatcher(files.Root) { IncludeSubdirectories = true, NotifyFilter = NotifyFilters.LastWrite | NotifyFilters.FileName };
+        _watcher.Changed += OnFile;
+        _watcher.Created += OnFile;
+        _watcher.Renamed += OnFile;
+        _watcher.EnableRaisingEvents = true;
+        world.Stepped += _ => TellQuietOnes();
+    }
+
+    /// <summary>The path below the content folder, with "/" and its ending.</summary>
+    public event Action<string>? Changed;
+
+    void OnFile(object sender, FileSystemEventArgs file)
+    {
+        string path = Path.GetRelativePath(_root, file.FullPath).Replace('\\', '/');
+        _world.Post(() => _changed[path] = _world.Time.RealTotal);
+    }
+
+    /// <summary>An editor writes a file in several steps: it counts once it has come to rest.</summary>
+    void TellQuietOnes()
+    {
+        if (_changed.Count == 0) return;
+        foreach ((string path, double time) in _changed.ToArray())
+        {
+            if (_world.Time.RealTotal - time < QuietSeconds) continue;
+            _changed.Remove(path);
+            Log.Info($"{path} has changed.");
+            Changed?.Invoke(path);
+        }
+    }
+
+    public void Dispose() => _watcher.Dispose();
+}

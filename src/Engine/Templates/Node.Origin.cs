@@ -1,0 +1,22 @@
+namespace FernWick.Engine;
+
+/// <summary>Which template a node came from.</summary>
+public sealed partial class Node
+{
+    internal Made? Origin;
+    internal int OriginNumber;
+
+    /// <summary>
+    /// Makes another one like it, as its template tells: only its place, its size and whether it is active come from how it is now.
+    /// References to nodes outside of it lead to the same ones. Only nodes that came from a template can be copied.
+    /// </summary>
+    public Node Copy(Node? parent = null)
+    {
+        if (Origin is null) throw new InvalidOperationException($"'{Path}' came from no template, so it can't be copied.");
+        return new Made(Origin.RecipeOf(OriginNumber), Origin).Make(parent ?? Parent ?? World.ActiveScene, ActiveSelf, this);
+    }
+
+    /// <summary>The same, giving its component of that type.</summary>
+    public T Copy<T>(Node? parent = null) where T : class =>
+        Copy(parent).Get<T>() ?? throw new InvalidOperationException($"'{Path}' has no {typeof(T).Name}.");
+}

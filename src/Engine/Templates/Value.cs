@@ -1,0 +1,87 @@
+using System.Collections;
+using System.Reflection;
+
+namespace FernWick.Engine;
+
+/// <summary>What a template sets on a component: known at once, or only when its nodes are made.</summary>
+abstract record Value
+{
+    public abstract object? For(Made made);
+}
+
+sealed record Constant(object? Content) : Value
+{
+    public override object? For(Made made) => Content;
+}
+
+/// <summary>A text of the game by its id; the label itself is bound to it, so that it follows the language.</summary>
+sealed record TextId(string Id) : Value
+{
+    public override object? For(Made made) => "@" + Id;
+}
+
+sealed record NodeReference(int Node) : Value
+{
+    public override object? For(Made made) => made[Node];
+}
+
+sealed record PartReference(int Node, int Part) : Value
+{
+    public override object? For(Made made) => made[Node].Components[Part];
+}
+
+/// <summary>An array or list, as the member wants it.</summary>
+sealed record Several(Type Type, Value[] Items) : Value
+{
+    public override object For(Made made)
+    {
+        if (Type.IsArray)
+        {
+            Array array = Array.CreateInstance(Type.GetElementType()!, Items.Length);
+            for (int i = 0; i < Items.Length; i++) array.SetValue(Items[i].For(made), i);
+            return array;
+        }
+        var list = (IList)Activator.CreateInstance(Type.IsInterface ? typeof(List<>).MakeGenericType(Type.GetGenericArguments()) : Type)!;
+        foreach (Value item in Items) list.Add(item.For(made));
+        return list;
+    }
+
+    /// <summary>The type of the items, or null when it is neither array nor list.</summary>
+    public static Type? ItemOf(Type type)
+    {
+        if (type.IsArray) return type.GetElementType();
+        if (!type.IsGenericType) return null;
+        Type kind = type.GetGenericTypeDefinition();
+        return kind == typeof(List<>) || kind == typeof(IList<>) || kind == typeof(IReadOnlyList<>) ? type.GetGenericArguments()[0] : null;
+    }
+}
+
+/// <summary>An object of the game's that belongs to no node, with its own settings.</summary>
+sealed record Group(Type Type, (Member Member, Value Value)[] Settings) : Value
+{
+    public override object For(Made made)
+    {
+        object content = Activator.CreateInstance(Type, nonPublic: true)!;
+        foreach ((Member member, Value value) in Settings) member.Set(content, value.For(made));
+        return content;
+    }
+}
+
+/// <summary>A method of a component, called with the given arguments, or with those of the event when there are none.</summary>
+sealed record Handler(Type Type, int Node, int Part, MethodInfo Method, object?[] Arguments) : Value
+{
+    public override object For(Made made)
+    {
+        Component target = made[Node].Components[Part];
+        if (Arguments.Length == 0 && Delegate.CreateDelegate(Type, target, Method, throwOnBindFailure: false) is { } direct) return direct;
+
+        Action call = Arguments.Length == 0
+            ? (Action)Delegate.CreateDelegate(typeof(Action), target, Method)
+            : () => Method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, Arguments, null);
+        if (Type == typeof(Action)) return call;
+        return typeof(Handler).GetMethod(nameof(Ignore), BindingFlags.NonPublic | BindingFlags.Static)!
+            .MakeGenericMethod(Type.GetGenericArguments()).Invoke(null, [call])!;
+    }
+
+    static Action<T> Ignore<T>(Action call) => _ => call();
+}

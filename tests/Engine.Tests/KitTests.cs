@@ -1,0 +1,14 @@
+namespace FernWick.Engine.Tests;
+
+/// <summary>The kit that all screens are made of.</summary>
+public sealed class KitTests
+{
+    readonly World _world = new(new SetClock());
+
+    [Fact]
+    public void Has_no_faults()
+    {
+        Assert.Empty(Templates.Check("Kit"));
+        Assert.NotNull(Templates.Make("Kit").Find("page"));
+    }
+}

@@ -1,0 +1,202 @@
+namespace FernWick.Engine.Tests;
+
+/// <summary>What the pointer reaches, and what the controls under it make of it.</summary>
+public sealed class PointerTests
+{
+    sealed class Listener : Component, IPressTarget, IClickTarget, IDragTarget
+    {
+        public readonly List<string> Heard = [];
+        public void OnPressed(Pointer pointer) => Heard.Add("down");
+        public void OnReleased(Pointer pointer) => Heard.Add("up");
+        public void OnClicked(Pointer pointer) => Heard.Add("click");
+        public void OnDragBegan(Pointer pointer) => Heard.Add("begin");
+        public void OnDragged(Pointer pointer) => Heard.Add("drag");
+        public void OnDragEnded(Pointer pointer) => Heard.Add("end");
+    }
+
+    readonly World _world = new(new SetClock());
+    readonly InputState _input;
+
+    public PointerTests()
+    {
+        _input = _world.Get<InputState>();
+        _world.Get<Pointer>();
+    }
+
+    /// <summary>A rectangle that can be touched, 100 wide and high; x and y are its middle in the world.</summary>
+    Node Area(string name, float x, float y, Node? parent = null)
+    {
+        var node = new Node(name, parent) { SizeDelta = new(100) };
+        node.WorldPosition = new(x, y);
+        node.Add<TouchArea>();
+        return node;
+    }
+
+    void Click(float x, float y)
+    {
+        _input.Move(new(x, y));
+        _input.Press();
+        _input.Release();
+    }
+
+    [Fact]
+    public void The_topmost_one_takes_it()
+    {
+        List<string> clicks = [];
+        Node AddButton(Node node)
+        {
+            node.Add<Button>().Clicked += () => clicks.Add(node.Name);
+            return node;
+        }
+
+        Node below = AddButton(Area("below", 500, 500)), above = AddButton(Area("above", 550, 500));
+        Node onIt = Area("on it", 550, 500, above);
+        Click(540, 500);
+        Click(470, 500);
+        below.SortingLayer = SortingLayer.UI;
+        Click(540, 500);
+        below.Touchable = false;
+        Click(540, 500);
+        Assert.Equal(["above", "below", "below", "above"], clicks);
+
+        // A disabled button keeps the click from the one around it.
+        AddButton(onIt).Get<Button>()!.Enabled = false;
+        Click(540, 500);
+        Assert.Equal(4, clicks.Count);
+    }
+
+    [Theory] // moved by, released elsewhere
+    [InlineData(0, "down up click")]
+    [InlineData(8, "down up click")]                    // a trembling hand
+    [InlineData(30, "down begin drag up end")]
+    public void A_drag_is_no_click(float way, string heard)
+    {
+        var listener = Area("a", 500, 500).Add(new Listener());
+        _input.Move(new(480, 500));
+        _input.Press();
+        _input.Move(new(480 + way, 500));
+        _input.Release();
+        Assert.Equal(heard.Split(' ').Order(), listener.Heard.Order());
+    }
+
+    [Fact]
+    public void A_drag_over_a_button_scrolls_and_does_not_click()
+    {
+        int clicks = 0;
+        ScrollView view = MakeView(400, 1000);
+        Node button = Area("button", 500, 500, view.Content);
+        button.Add<Button>().Clicked += () => clicks++;
+        _input.Move(new(500, 500));
+        _input.Press();
+        _input.Move(new(500, 560));
+        _input.Move(new(500, 600));
+        Assert.Equal(40, view.Offset.Y, 0.01f); // it counts from where the drag was recognised
+        _input.Release();
+        Assert.Equal(0, clicks);
+    }
+
+    ScrollView MakeView(float height, float content)
+    {
+        var node = new Node("view") { SizeDelta = new(300, height) };
+        node.WorldPosition = new(500, 500);
+        node.Add<TouchArea>();
+        node.Add<Clip>();
+        var inner = new Node("content", node) { SizeDelta = new(300, content) };
+        return node.Add(new ScrollView { Content = inner });
+    }
+
+    [Fact]
+    public void A_swing_runs_on_and_ends_at_the_edge()
+    {
+        ScrollView view = MakeView(400, 1000);
+        _input.Move(new(500, 400));
+        _input.Press();
+        for (int y = 420; y <= 520; y += 20)
+        {
+            _input.Move(new(500, y));
+            _world.Step(1 / 60.0);
+        }
+        _input.Release();
+        Assert.Equal(100, view.Offset.Y, 0.01f);
+        _world.Step(0.1);
+        Assert.True(view.Offset.Y > 110);
+
+        _input.Press();
+        _input.Move(new(500, 540));
+        _input.Move(new(500, 5000));
+        Assert.InRange(view.Offset.Y, 610, 1000); // pulled beyond its end
+        _input.Release();
+        Assert.True(_world.StepUntil(() => !view.IsMoving && view.Offset.Y == 600, 3));
+        Assert.Equal(0, view.NormalizedPosition.Y);
+    }
+
+    [Fact]
+    public void A_list_makes_only_the_rows_that_are_seen()
+    {
+        Node node = Templates.Make("Kit/Scroll");
+        node.Stretch();
+        Node content = node.Find("content")!;
+        Node template = Templates.Make("Kit/Close", content);
+        template.Size = new(100, 100);
+        content.Get<Column>()!.Destroy();
+        _world.Step(0.01);
+
+        var list = node.Add(new RecyclingList { Gap = 20 });
+        list.Init(1000, (row, index) => row.Name = $"row {index}");
+        Assert.Equal(10, list.Rows.Count());
+        Assert.Equal("row 3", list.RowAt(3)!.Name);
+
+        list.ScrollTo(500);
+        Assert.Equal(540, list.RowAt(500)!.WorldRect.Center.Y, 0.1f);
+        Assert.Null(list.RowAt(3));
+        Assert.True(content.Children.Count <= 12, $"{content.Children.Count} rows for {list.Rows.Count()} that are seen");
+
+        int snapped = -1;
+        list.Snapped += index => snapped = index;
+        list.SnapTo(503);
+        Assert.True(_world.StepUntil(() => snapped == 503, 1));
+        Assert.Equal(503, list.Middle);
+        list.Refresh(2);
+        Assert.Equal([0, 1], list.Rows.Select(r => r.Key));
+    }
+
+    [Fact]
+    public void Typing_keeps_to_the_limit_and_whole_letters()
+    {
+        TextInput input = Templates.Make<TextInput>("Kit/Input")!;
+        input.Limit = 5;
+        string ended = "";
+        input.Ended += text => ended = text;
+        Click(960, 540);
+        Assert.True(input.HasFocus);
+        _input.Type("Ab\n🦊cde");
+        Assert.Equal("Ab🦊cd", input.Text);
+        _input.KeyDown(Key.Left);
+        _input.KeyDown(Key.Left);
+        _input.KeyDown(Key.Back);
+        Assert.Equal("Abcd", input.Text);
+        _input.KeyDown(Key.LeftControl);
+        _input.KeyDown(Key.A);
+        _input.KeyDown(Key.X);
+        _input.KeyDown(Key.V);
+        _input.KeyDown(Key.V);
+        Assert.Equal("AbcdA", input.Text);
+        Click(10, 10);
+        Assert.Equal("AbcdA", ended);
+        Assert.False(input.HasFocus);
+    }
+
+    [Fact]
+    public void Escape_goes_back_unless_somebody_types()
+    {
+        int back = 0;
+        _world.Get<Focus>().Back += () => back++;
+        _input.KeyDown(Key.Escape);
+        Templates.Make("Kit/Input");
+        Click(960, 540);
+        _input.KeyDown(Key.Escape);
+        Assert.Equal(1, back);
+        _input.KeyDown(Key.Escape);
+        Assert.Equal(2, back);
+    }
+}

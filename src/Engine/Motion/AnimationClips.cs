@@ -1,0 +1,24 @@
+namespace FernWick.Engine;
+
+/// <summary>All clips of the game, by name.</summary>
+public sealed class AnimationClips
+{
+    const string Folder = "Clips/", Ending = ".xml";
+
+    readonly World _world = World.Current;
+    readonly ContentFiles _files = World.Current.Find<ContentFiles>() ?? new ContentFiles(ContentFiles.FindRoot());
+    readonly Dictionary<string, AnimationClip?> _known = [];
+
+    /// <summary>The clip, or null when there is none of that name. A faulty one is logged and counts as none.</summary>
+    public AnimationClip? Find(string name)
+    {
+        if (_known.TryGetValue(name, out AnimationClip? known)) return known;
+        try
+        {
+            string path = Folder + name + Ending;
+            known = _files.ReadText(path) is { } text ? new ClipReader(_world, path).Read(name, text) : null;
+        }
+        catch (FormatException e) { Log.Error(e.Message); }
+        return _known[name] = known;
+    }
+}

@@ -18,7 +18,13 @@ public abstract class QComponentBase : Component
     /// </summary>
     public float PlayAnimation(string clip, Action? callback = null)
     {
-        callback?.Invoke();
-        return 0;
+        if (Get<Animator>() is not { } animator || animator.Find(clip) is null)
+        {
+            callback?.Invoke();
+            return 0;
+        }
+        float length = animator.Play(clip);
+        Delay(length, callback);
+        return length;
     }
 }

@@ -1,9 +1,11 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
+using System.Text.Json.Serialization;
 
 namespace QMatch3;
 
 /// <summary>A place on the board. Column 0 is the leftmost, row 0 the lowest; rows grow upward.</summary>
+[method: JsonConstructor]
 public readonly struct QCoordinate(int x, int y) : IEquatable<QCoordinate>, IEqualityComparer<QCoordinate>
 {
     public static readonly QCoordinate zero = new(0, 0);

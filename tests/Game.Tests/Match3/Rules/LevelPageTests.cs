@@ -1,0 +1,90 @@
+using System.Text.Json.Nodes;
+using QMatch3;
+
+namespace FernWick.Game.Tests;
+
+public class LevelPageTests
+{
+    public static TheoryData<string> Files =>
+        [.. new DirectoryInfo(Path.Combine(GameContent.Folder, "Levels")).GetFiles("*.json").Select(file => file.Name).Order()];
+
+    [Theory]
+    [MemberData(nameof(Files))]
+    public void Every_page_of_the_game_is_read_and_written_back_without_a_change(string file)
+    {
+        string text = File.ReadAllText(Path.Combine(GameContent.Folder, "Levels", file));
+        Assert.Equal(text, LevelPages.Write(LevelPages.Read(text, file)));
+    }
+
+    [Fact]
+    public void What_a_page_leaves_out_takes_its_default()
+    {
+        QEraseMapData page = LevelPages.Read("""{"width": 1, "height": 1, "layers": [{"layer": "OBJECT", "elements": ["NORMAL_A"]}]}""", "x");
+        Assert.Equal((3, QMapMode.MOVE, 25, -1), (page.version, page.mode, page.limit, page.jamBagCountLimit));
+        Assert.Equal((0, 10), (page.itemBoosterConfig.normal, page.cellWeightConfig.normal));
+        Assert.Equal(QElementName.NULL, page.GetElement(new QCoordinate(1, 0)));
+    }
+
+    [Theory] // a jam goal of older pages counts other things than cells without jam
+    [InlineData(2, 3)]
+    [InlineData(3, 40)]
+    public void Only_an_old_page_gets_its_jam_goal_counted_anew(int version, int expected)
+    {
+        QEraseMapData page = LevelPages.Read($$"""
+            {"version": {{version}}, "width": 3, "height": 2, "targets": [{"name": "JAM", "count": 40}], "layers": [
+             {"layer": "OBJECT", "elements": ["NORMAL_A", "NORMAL_B", "NULL", "EMPTY", "NORMAL_B", "AIR"]},
+             {"layer": "SAND", "elements": ["JAM", "EMPTY", "JAM", "EMPTY", "EMPTY", "EMPTY"]}]}
+            """, "x");
+        Assert.Equal((3, expected), (page.version, page.targets[0].count));
+    }
+
+    const string GoodPage = """
+        {"width": 3, "height": 2,
+         "layers": [{"layer": "OBJECT", "elements": ["RANDOM", "RANDOM", "RANDOM", "RANDOM", "RANDOM", "NULL"]}],
+         "creators": [{"elements": [{"k": "NORMAL_A", "v": 1}, {"k": "NORMAL_B", "v": 1}], "creatorType": 0}],
+         "genPositions": [{"x": 0, "y": 1, "creator": 0}, {"x": 1, "y": 1, "creator": 0}]}
+        """;
+
+    [Theory] // one thing of the good page is replaced; the message names the field
+    [InlineData("$.width", "12", "width: 12")]
+    [InlineData("$.mode", "2", "mode: 2")]
+    [InlineData("$.limit", "\"many\"", "limit")]
+    [InlineData("$.layers", "[]", "OBJECT is missing")]
+    [InlineData("$.layers", "null", "layers")]
+    [InlineData("$.layers[0].layer", "\"object\"", "there is no layer 'object'")]
+    [InlineData("$.layers[0].elements", "[\"RANDOM\"]", "layers[0].elements: 1 entries, the board has 6 cells")]
+    [InlineData("$.layers[0].elements[4]", "\"NORMAL_G\"", "layers[0].elements[4]: there is no piece 'NORMAL_G'")]
+    [InlineData("$.layers[0].elements[4]", "\"5\"", "there is no piece '5'")]
+    [InlineData("$.layers[0].elements[1]", "\"DISH\"", "DISH at 1,0: covers 2 × 2 cells, and there is none at 2,1")]
+    [InlineData("$.layers[0].elements[0]", "\"RAINBOW_CAKE\"", "the colours are ''")]
+    [InlineData("$.layers[0].elements[0]", "\"GIFT_BOX1\"", "magicBoxCreator: missing")]
+    [InlineData("$.layers[0].eleParams", "[\"1\"]", "layers[0].eleParams: 1 entries")]
+    [InlineData("$.creators", "[]", "there is no creator 0")]
+    [InlineData("$.creators[0].elements", "[]", "creators[0].elements: empty")]
+    [InlineData("$.creators[0].elements[0].k", "\"BUBBLE_MACHINE\"", "BUBBLE_MACHINE is wider than a cell")]
+    [InlineData("$.genPositions[1].creator", "1", "there is no creator 1")]
+    [InlineData("$.genPositions[1].x", "0", "genPositions[1]: 0,1 is there twice")]
+    [InlineData("$.targets", "[{\"name\": \"JAM\", \"count\": 3}]", "the goal JAM needs a SAND layer")]
+    [InlineData("$.targets", "[{\"name\": \"GOLD\", \"count\": 3}]", "there is no goal 'GOLD'")]
+    [InlineData("$.collectionTarget", "{\"isTarget\": true}", "collectionTarget.elements: empty")]
+    [InlineData("$.wormHole", "[{\"from\": {\"x\": 0, \"y\": 0}, \"to\": {\"x\": 2, \"y\": 1}}]", "no cell at one end")]
+    [InlineData("$.wormHole", "[{\"from\": {\"x\": 0, \"y\": 0}, \"to\": {\"x\": 0, \"y\": 1}}]", "ends at <0,1> feeds itself")]
+    [InlineData("$.wormHole",
+        "[{\"from\": {\"x\": 0, \"y\": 1}, \"to\": {\"x\": 1, \"y\": 0}}, {\"from\": {\"x\": 0, \"y\": 0}, \"to\": {\"x\": 1, \"y\": 0}}]",
+        "<1,0> is the end of two wormholes")]
+    public void A_page_that_cannot_be_played_is_refused_by_name(string field, string value, string message)
+    {
+        Assert.Empty(LevelPageFaults.Of(LevelPages.Read(GoodPage, "good")));
+
+        JsonNode page = JsonNode.Parse(GoodPage)!;
+        string[] path = field[2..].Replace("[", ".[").Split('.');
+        JsonNode at = page;
+        foreach (string step in path[..^1]) at = (step[0] == '[' ? at[int.Parse(step[1..^1])] : at[step])!;
+        if (path[^1][0] == '[') at[int.Parse(path[^1][1..^1])] = JsonNode.Parse(value);
+        else at[path[^1]] = JsonNode.Parse(value);
+
+        var fault = Assert.Throws<FormatException>(() => LevelPages.Read(page.ToJsonString(), "Levels/7.json"));
+        Assert.StartsWith("Levels/7.json: ", fault.Message);
+        Assert.Contains(message, fault.Message);
+    }
+}

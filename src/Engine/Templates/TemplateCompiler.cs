@@ -78,7 +78,7 @@ sealed partial class TemplateCompiler(Func<string, List<TemplateFault>, Template
         foreach (Setting setting in settings)
         {
             if (LayoutReader.Knows(setting.Name)) Try(recipe, setting, () => layout.Read(setting));
-            else if (written.Find(w => Member.Find(w.Part.Type, setting.Name) is not null) is { Part: not null } owner) owner.Settings.Add(setting);
+            else if (OwnerOf(setting, written) is { } owner) owner.Add(setting);
             else if (isComplete) Fault(setting.File, setting.Line, Unknown(setting, recipe), recipe);
         }
         foreach ((Recipe.Part part, List<Setting> own) in written) Set(part, own, recipe);
@@ -89,6 +89,14 @@ sealed partial class TemplateCompiler(Func<string, List<TemplateFault>, Template
         recipe.End = _count;
         foreach (Recipe.Part part in recipe.Parts) _afterwards.Add(() => FillFields(part, recipe, element, scope.File));
         return recipe;
+    }
+
+    /// <summary>The first component that has it. What is switched off on a picture with a button is the button.</summary>
+    static List<Setting>? OwnerOf(Setting setting, List<(Recipe.Part Part, List<Setting> Settings)> parts)
+    {
+        int owner = parts.FindIndex(p => Member.Find(p.Part.Type, setting.Name) is { } member
+            && (member.Name != nameof(Component.Enabled) || parts.Count == 1 || !p.Part.Type.IsSubclassOf(typeof(Graphic))));
+        return owner < 0 ? null : parts[owner].Settings;
     }
 
     void Child(XElement child, Scope scope, Recipe parent)

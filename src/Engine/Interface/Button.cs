@@ -49,7 +49,10 @@ public class Button : Component, IPressTarget, IClickTarget
         ShowLook();
     }
 
-    protected internal override void OnSwitched() => ShowLook();
+    protected internal override void OnSwitched()
+    {
+        if (IsCreated) ShowLook();
+    }
 
     public virtual void OnPressed(Pointer pointer)
     {

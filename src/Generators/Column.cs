@@ -53,7 +53,7 @@ sealed class Column
             IArrayTypeSymbol { ElementType.SpecialType: SpecialType.System_String } => $"row.RawTexts({at})",
             { SpecialType: SpecialType.System_Int32 } => $"row.Int({at})",
             { SpecialType: SpecialType.System_Single } => $"row.Float({at})",
-            { SpecialType: SpecialType.System_String } => $"strCol[{at}]",
+            { SpecialType: SpecialType.System_String } => $"row.Text({at})",
             _ => $"row.Member<{Field.Type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat)}>({at})",
         };
     }

@@ -46,6 +46,8 @@ static class TableSource
                     {
             {{Lines(columns, c => $"            {c.Field.Name} = {c.Read()};")}}
                     }
+
+                    public override string ToString() => $"{TAB_FILE_DATA}, row {{{columns[0].Field.Name}}}";
             {{string.Concat(columns.Where(c => c.Field.Type is IArrayTypeSymbol).Select(Getter))}}    }
             }
 

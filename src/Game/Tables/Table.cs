@@ -11,6 +11,14 @@ public abstract class Table(string file, TableColumns columns) : QTableInterface
 
     public abstract int Count { get; }
 
+    public abstract IEnumerable<TableRow> Rows { get; }
+
+    /// <summary>Rows that can't be found, because a later one has taken their key.</summary>
+    public abstract IEnumerable<TableRow> HiddenRows { get; }
+
+    /// <summary>Reports every cell that is missing or of the wrong kind, where the game is content with 0 or an empty text.</summary>
+    public bool IsStrict { get; set; }
+
     /// <summary>Hears of everything in a file that can't be used.</summary>
     public Action<string> LogError { get; set; } = Console.Error.WriteLine;
 
@@ -62,6 +70,8 @@ public abstract class Table<TKey, TRow>(string file, TableColumns columns) : Tab
     public IReadOnlyList<TRow> entries => _entries;
 
     public override int Count => _entries.Count;
+    public override IEnumerable<TableRow> Rows => _entries;
+    public override IEnumerable<TableRow> HiddenRows => _entries.Where(row => _entryByID[KeyOf(row)] != row);
 
     public TRow? GetEntryByID(TKey? id) => id is null ? null : _entryByID.GetValueOrDefault(id);
 
@@ -74,7 +84,7 @@ public abstract class Table<TKey, TRow>(string file, TableColumns columns) : Tab
         _entryByID.Clear();
     }
 
-    protected sealed override void ReadRows(JsonElement rows) => ReadRows(rows, new TableRowReader(Columns, File, LogError));
+    protected sealed override void ReadRows(JsonElement rows) => ReadRows(rows, new TableRowReader(Columns, File, IsStrict, LogError));
 
     protected virtual void ReadRows(JsonElement rows, TableRowReader reader)
     {

@@ -11,7 +11,7 @@ public abstract class TableRow
     private protected TableRow(TableRowReader row)
     {
         _columns = row.Columns;
-        strCol = row.Texts();
+        strCol = row.Texts;
     }
 
     /// <summary>The text under a JSON key, empty when the table has no such column.</summary>

@@ -74,7 +74,7 @@ public class TableLoadingTests
         pieces.LoadTable("""[{"id": "Normal_a", "group": "normal", "layer": "OBJECT"}, {"id": "normal_x", "group": "normal", "layer": "OBJECT"}]""");
         Assert.Equal(QMatch3.QElementGroup.NORMAL, pieces.GetEntryByID(QMatch3.QElementName.NORMAL_A)!.Group);
         Assert.NotNull(pieces.GetEntryByID(QMatch3.QElementName.NULL));
-        Assert.Equal(["m3_element, row normal_x, id: 'normal_x' is no QElementName."], _errors);
+        Assert.Equal(["m3_element, row normal_x, id: 'normal_x' is no QElementName"], _errors);
     }
 
     [Theory]

@@ -1,0 +1,41 @@
+namespace FernWick.Game;
+
+/// <summary>Questions about stories, some of them together with what the player has heard and done.</summary>
+public static partial class QGameTableTools
+{
+    static IReadOnlyList<QTableStory.Entry> Stories => QTableManager.Instance.GetStory().entries;
+
+    /// <summary>The first story of this trigger whose parameter fits or is empty, heard before or not.</summary>
+    public static QTableStory.Entry? GetStoryByTriggerTypeAndPara(int type, string para) =>
+        Stories.FirstOrDefault(story => story.Trigger == type && (story.TriggerPara == para || story.TriggerPara.Length == 0));
+
+    /// <summary>Whether the story follows one that the player has heard, and waits for coins.</summary>
+    public static bool HasPreStoryAndWaitForTrigger(string storyId, QUserData user) =>
+        QTableManager.Instance.GetStoryByID(storyId) is { Trigger: (int)QStoryTriggerType.CoinChange, PreStoryId.Length: > 0 } story
+        && !user.IsStoryPassed(storyId) && user.IsStoryPassed(story.PreStoryId);
+
+    public static List<QTableStory.Entry> IsFurnitureActionRecordNeeded(QUserData user) =>
+        [.. Stories.Where(story => HasPreStoryAndWaitForTrigger(story.Id, user))];
+
+    /// <summary>The last of a story's steps, -1 when it has none.</summary>
+    public static int GetLastStepOfStory(QTableStory.Entry? story) => story?._Dialog.TakeWhile(step => step > 0).LastOrDefault(-1) ?? -1;
+
+    public static List<QTableStory.Entry> GetStoriesByHouseId(int houseId) => [.. Stories.Where(story => story.HouseId == houseId)];
+
+    public static QTableStory.Entry? GetUntriggeredStoryForRoomUnlocked(QUserData user) =>
+        FindUnheard(user, QStoryTriggerType.NewRoomUnlocked, id => user.ownedHouses.isRoomUnlocked(QTableManager.Instance.GetRoomByID(id)));
+
+    public static QTableStory.Entry? GetUntriggeredStoryForFurGroupUnlocked(QUserData user) =>
+        FindUnheard(user, QStoryTriggerType.FurnitureSet, id => FindGroupRecord(user, id) is { decorated: true });
+
+    /// <summary>The group can be seen: it is decorated, or offered while the group before it is finished.</summary>
+    public static QTableStory.Entry? GetUntriggeredStoryForFurGroupShown(QUserData user) =>
+        FindUnheard(user, QStoryTriggerType.FurnitureShown, id => FindGroupRecord(user, id) is { } group
+            && (group.decorated || group.unlocked && group.roomData.getFurnitureGroup(group.entry!.PreFurGroup) is null or { isFurnished: true }));
+
+    static QFurnitureGroupData? FindGroupRecord(QUserData user, int groupId) =>
+        user.ownedHouses.getUnlockedRoom(FindRoomForFurnitureGroup(groupId))?.getFurnitureGroup(groupId);
+
+    static QTableStory.Entry? FindUnheard(QUserData user, QStoryTriggerType trigger, Predicate<int> holds) => Stories.FirstOrDefault(story =>
+        story.Trigger == (int)trigger && !user.IsStoryPassed(story.Id) && int.TryParse(story.TriggerPara, out int id) && holds(id));
+}

@@ -1,1 +1,6 @@
+using FernWick.Engine;
+using FernWick.Game;
+
+if (args.Contains("--check-content")) return ContentCheck.Run(ContentFiles.FindRoot());
+
 return 0;

@@ -40,6 +40,8 @@ public static class QSwapOverUtil
 
     static QSegmentConfig Config => QEraseConfig.segConfig;
 
+    internal static bool Knows(string action) => Actions.ContainsKey(action);
+
     /// <summary>What the table m3_swap says about a moved piece of one group and its partner of another.</summary>
     public static string GetActionName(string fromGroup, string toGroup)
     {

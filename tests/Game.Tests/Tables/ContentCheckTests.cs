@@ -1,0 +1,42 @@
+using System.Text.RegularExpressions;
+using FernWick.Engine;
+
+namespace FernWick.Game.Tests;
+
+public class ContentCheckTests
+{
+    [Fact]
+    public void The_content_has_no_fault() => Assert.Equal("", string.Join('\n', ContentCheck.FindFaults(GameContent.Files)));
+
+    [Theory] // one cell of a good file is changed
+    [InlineData("item", "\"id\": 1,", "\"id\": 1.0,", "item, row 1.0, id: 1.0 reads as 0: whole numbers go without a decimal point")]
+    [InlineData("item", "\"id\": 2,", "\"id\": 1,", "item, row 1, id: a later row has the same")]
+    [InlineData("room", "\"next_room\": 2", "\"next_room\": 1", "room, row 1, next_room: leads round in a circle")]
+    [InlineData("house", "\"room_2\": 2", "\"room_2\": 0", "house, row 1, room_3: is never found: room_2 before it is empty")]
+    [InlineData("furniture", "living_room/sofa/modern_icon", "living_room/sofa/Modern_icon",
+        "furniture, row 101, icon: there is no picture Rooms/room_living_room/sofa/Modern_icon")]
+    [InlineData("m3_level", "\"level_file\": \"7\"", "\"level_file\": \"700\"", "m3_level, row 7, level_file: there is no page Levels/700.json")]
+    [InlineData("m3_swap", "\"LineBomb\"", "\"Linebomb\"", "m3_swap, row line_h, bomb: there is no combination 'Linebomb'")]
+    [InlineData("story", "\"trigger\": 1,", "\"trigger\": 3,", "story, row new_player_1, trigger: there is no trigger 3")]
+    [InlineData("string", "\"en\": \"Day {0}\"", "\"en\": \"Day {0\"", "string, row TID_CODE_7DAYS_DAY, en: a loose brace")]
+    public void Names_file_row_and_column_of_a_fault(string table, string old, string changed, string fault)
+    {
+        string folder = Directory.CreateTempSubdirectory("fernwick").FullName;
+        try
+        {
+            foreach (string entry in Directory.GetFileSystemEntries(GameContent.Files.Root).Where(entry => Path.GetFileName(entry) != "Tables"))
+                Directory.CreateSymbolicLink(Path.Combine(folder, Path.GetFileName(entry)), entry);
+            QFileUtil.DirectoryCopy(Path.Combine(GameContent.Files.Root, "Tables"), Path.Combine(folder, "Tables"), null);
+            string file = Path.Combine(folder, $"Tables/0/{table}_0.json");
+            string text = File.ReadAllText(file);
+            Assert.Contains(old, text);
+            File.WriteAllText(file, new Regex(Regex.Escape(old)).Replace(text, changed.Replace("$", "$$"), 1));
+
+            Assert.Contains(fault, ContentCheck.FindFaults(new ContentFiles(folder)));
+        }
+        finally
+        {
+            Directory.Delete(folder, true);
+        }
+    }
+}

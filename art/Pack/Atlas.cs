@@ -5,7 +5,8 @@ namespace FernWick.Pack;
 /// <summary>Lays small pictures on shared pages, so that the game draws many of them at once.</summary>
 public static class Atlas
 {
-    const int PageSize = 2048;
+    /// <summary>Large enough for all small pictures of the board, small enough to reach the graphics device without a pause.</summary>
+    const int PageWidth = 4096, PageHeight = 1664;
 
     /// <summary>
     /// Each picture's border pixels go on for four pixels, and pictures begin at multiples of four: so no neighbour shines through, even
@@ -25,7 +26,7 @@ public static class Atlas
         {
             int height = page.Max(p => p.Y + Padded(p.Picture.Height)) + 3 & ~3;
             string file = $"{name}_{page.Key}.png";
-            int sheet = output.AddSheet(file, PageSize, height, true);
+            int sheet = output.AddSheet(file, PageWidth, height, true);
             foreach (Place p in page) output.AddPicture(p.Source, sheet, SKRectI.Create(p.X + Border, p.Y + Border, p.Picture.Width, p.Picture.Height));
             work.Add((file, [.. page], height));
         }
@@ -52,10 +53,10 @@ public static class Atlas
         foreach (var (source, picture) in pictures.OrderByDescending(p => p.Picture.Height).ThenByDescending(p => p.Picture.Width))
         {
             int width = Padded(picture.Width), height = Padded(picture.Height);
-            int row = rows.FindIndex(r => r.Height >= height && r.Used + width <= PageSize);
+            int row = rows.FindIndex(r => r.Height >= height && r.Used + width <= PageWidth);
             if (row < 0)
             {
-                int page = used.FindIndex(u => u + height <= PageSize);
+                int page = used.FindIndex(u => u + height <= PageHeight);
                 if (page < 0)
                 {
                     page = used.Count;
@@ -75,10 +76,10 @@ public static class Atlas
 
     static void Paint(string file, List<Place> places, int height)
     {
-        using var page = new SKBitmap(new SKImageInfo(PageSize, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var page = new SKBitmap(new SKImageInfo(PageWidth, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         page.Erase(SKColors.Transparent);
         Span<uint> pixels = System.Runtime.InteropServices.MemoryMarshal.Cast<byte, uint>(page.GetPixelSpan());
-        for (int y = 0; y < Border; y++) pixels.Slice(y * PageSize, Border).Fill(uint.MaxValue);
+        for (int y = 0; y < Border; y++) pixels.Slice(y * PageWidth, Border).Fill(uint.MaxValue);
         foreach (Place place in places) Copy(place, pixels);
         using var data = page.Encode(SKEncodedImageFormat.Png, 100);
         using FileStream stream = File.Create(file);
@@ -92,7 +93,7 @@ public static class Atlas
         for (int y = -Border; y < picture.Height + Border; y++)
         {
             ReadOnlySpan<uint> from = source.Slice(Math.Clamp(y, 0, picture.Height - 1) * picture.Width, picture.Width);
-            Span<uint> to = pixels.Slice((place.Y + Border + y) * PageSize + place.X, picture.Width + Border * 2);
+            Span<uint> to = pixels.Slice((place.Y + Border + y) * PageWidth + place.X, picture.Width + Border * 2);
             to[..Border].Fill(from[0]);
             from.CopyTo(to[Border..]);
             to[^Border..].Fill(from[^1]);

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using SkiaSharp;
 
 namespace FernWick.Pack;
 
@@ -41,6 +42,19 @@ public static class Gallery
 
     public static List<Source> Collect(string art)
     {
+        List<Source> sources = CollectAll(art);
+        return [.. sources.Select(s => s.Page == "board" && IsLarge(s.File) ? s with { Page = "board_large" } : s)];
+    }
+
+    /// <summary>Things of several cells: there are few of them on a board, and they would fill the page of the others.</summary>
+    static bool IsLarge(string file)
+    {
+        using SKCodec codec = SKCodec.Create(file) ?? throw new InvalidDataException($"{file} can't be read.");
+        return codec.Info is { Width: > 256, Height: > 256 };
+    }
+
+    static List<Source> CollectAll(string art)
+    {
         List<Source> sources = [.. KitPieces(Path.Combine(art, "ui", "kit"))];
         foreach (var (folder, name, page, scale) in Folders)
             foreach (string file in Pictures(Path.Combine(art, folder)))
@@ -75,7 +89,9 @@ public static class Gallery
         {
             string name = Path.GetFileNameWithoutExtension(file);
             if (!kit.Pieces.TryGetValue(name, out Piece? piece)) throw new InvalidDataException($"{file} is missing in kit.json.");
-            yield return new("UI/" + name, file, "ui", kit.Scale)
+            // The board's ground is drawn with what lies on it.
+            bool isGround = name.StartsWith("cell_", StringComparison.Ordinal) || name.StartsWith("frame_", StringComparison.Ordinal);
+            yield return new("UI/" + name, file, isGround ? "board" : "ui", kit.Scale)
             {
                 Bleed = piece.Bleed, Slice = piece.Slice, Padding = piece.Padding, Sink = piece.Sink, IsAdditive = piece.Additive,
             };

@@ -63,15 +63,13 @@ sealed class Canvas : IDisposable
         Viewport before = _device.Viewport;
         _device.SetRenderTarget(target);
         _device.Clear(XnaColor.FromNonPremultiplied(ground.R, ground.G, ground.B, ground.A));
+        _list.ShowsAll = true;
         _list.Begin(height / view.Height);
         _order.DrawOnly(_list, node, view);
+        _list.ShowsAll = false;
         _list.End();
-        foreach (DrawList.Call call in _list.Calls) Textures.LoadNow(call.Sheet);
-        foreach (Sheet sheet in _list.Wanted) Textures.LoadNow(sheet);
-
-        // Drawn anew: what was shown instead of pictures still to come is there now.
-        _list.Begin(height / view.Height);
-        _order.DrawOnly(_list, node, view);
+        foreach (DrawList.Call call in _list.Calls)
+            if (!call.Sheet.HasWhite || call.Sheet.IsPage) Textures.LoadNow(call.Sheet);
         Finish(view, new(0, 0, width, height));
         _device.SetRenderTarget(null);
         _device.Viewport = before;

@@ -53,6 +53,9 @@ sealed class DrawList : IDrawList
     public List<Call> Calls { get; } = [];
     public int QuadCount => _quads;
 
+    /// <summary>Nothing is shown in place of pictures to come: whoever asks loads them at once.</summary>
+    public bool ShowsAll { get; set; }
+
     /// <summary>To be loaded though something else is drawn in their place.</summary>
     public List<Sheet> Wanted { get; } = [];
 
@@ -92,7 +95,7 @@ sealed class DrawList : IDrawList
     /// <summary>The picture, or what is shown in its place until it is loaded.</summary>
     Picture Ready(Picture picture)
     {
-        if (picture.StandIn is null || picture.Sheet.Texture is { IsReady: true }) return picture;
+        if (picture.StandIn is null || ShowsAll || picture.Sheet.Texture is { IsReady: true }) return picture;
         Wanted.Add(picture.Sheet);
         return picture.StandIn;
     }

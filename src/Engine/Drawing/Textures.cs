@@ -118,7 +118,7 @@ sealed class Textures(GraphicsDevice device) : IDisposable
         return levels;
     }
 
-    /// <summary>The next strip; true when it was the last.</summary>
+    /// <summary>One step: makes the texture, then strip by strip. True when it was the last.</summary>
     bool HandOver(Delivery delivery)
     {
         SheetTexture target = delivery.Target;
@@ -128,6 +128,7 @@ sealed class Textures(GraphicsDevice device) : IDisposable
             target.Texture = new Texture2D(device, target.Sheet.Width, target.Sheet.Height, true, SurfaceFormat.Color);
             _loaded.Add(target);
             _pixels += (long)target.Sheet.Width * target.Sheet.Height;
+            return false;
         }
         Pixels pixels = delivery.Levels![delivery.Level];
         int rows = Math.Min(Math.Max(StripPixels / pixels.Width, 1), pixels.Height - delivery.Row);

@@ -36,6 +36,7 @@ public sealed class GameWindow : IDisposable
     public GameWindow(World world, WindowOptions? options = null)
     {
         (_world, _options) = (world, options ?? new());
+        Fonts.WarmUp(world.Find<ContentFiles>() ?? new ContentFiles(ContentFiles.FindRoot()));
         _platform = world.Get<Platform>();
         _preferences = world.Get<Preferences>();
         try
@@ -43,10 +44,13 @@ public sealed class GameWindow : IDisposable
             _loop = new Loop(this);
             _loop.Open();
         }
-        catch (Exception e) when (e is not NoDisplayException)
+        catch (Exception e)
         {
             throw new NoDisplayException("FernWick can't open a window: there is no display here, or it can't draw with OpenGL.", e);
         }
+        // Without a display SDL goes on unseen; whoever wants that says so.
+        if (Sdl.VideoDriver is "offscreen" or "dummy" && Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is null or "")
+            throw new NoDisplayException("FernWick can't open a window: there is no display here.");
         world.Provide(this);
     }
 

@@ -39,6 +39,12 @@ static class Sdl
     [DllImport(Library, EntryPoint = "SDL_DelEventWatch", CallingConvention = CallingConvention.Cdecl)]
     public static extern void RemoveEventWatch(EventWatch watch, nint data);
 
+    /// <summary>How the window is shown: "x11", "wayland", "windows", "cocoa"; "offscreen" and "dummy" show it to nobody.</summary>
+    public static string VideoDriver => Marshal.PtrToStringUTF8(GetVideoDriver()) ?? "";
+
+    [DllImport(Library, EntryPoint = "SDL_GetCurrentVideoDriver", CallingConvention = CallingConvention.Cdecl)]
+    static extern nint GetVideoDriver();
+
     [DllImport(Library, EntryPoint = "SDL_GetNumVideoDisplays", CallingConvention = CallingConvention.Cdecl)]
     public static extern int CountDisplays();
 

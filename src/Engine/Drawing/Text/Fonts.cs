@@ -21,6 +21,18 @@ public sealed class Fonts
     public Fonts() : this(World.Current.Find<ContentFiles>() ?? new ContentFiles(ContentFiles.FindRoot())) { }
     public Fonts(ContentFiles files) => _files = files;
 
+    /// <summary>
+    /// Writes a few words on another thread while the window opens: the first text of a program takes a tenth of a second, most of it
+    /// to look through the system's typefaces.
+    /// </summary>
+    internal static void WarmUp(ContentFiles files) => Task.Run(() =>
+    {
+        var fonts = new Fonts(files);
+        var look = new TextLook { Face = "Nunito_700Bold", Size = 20, Line = 24, Edge = Color.Black, EdgeWidth = 2 };
+        using var surface = SKSurface.Create(new SKImageInfo(100, 30));
+        new TextBlock(fonts, "Home \u5BB6", look).Paint(surface.Canvas);
+    });
+
     internal FontFace Face(string name)
     {
         if (_faces.TryGetValue(name, out FontFace? face)) return face;

@@ -56,8 +56,12 @@ public sealed class QEraseCell
     /// <summary>Nothing lies here from CIRRUS down to OBJECT.</summary>
     internal bool IsVacant => (_centers & ObjectsAndCovers) == 0;
 
+    /// <summary>The board that wants to hear when the cell becomes vacant or stops letting things fall.</summary>
+    internal QEraseMapBase? Board { get; init; }
+
     public void Set(QElementLayer layer, QEraseElement piece)
     {
+        bool wasVacant = IsVacant, couldDrop = _canDrop;
         piece.isInCell = true;
         _elements[Slot(layer, piece.shape)] = piece;
         if (piece.shape == QCellShape.CENTER) _centers |= 1 << (int)layer;
@@ -71,6 +75,7 @@ public sealed class QEraseCell
             _canShuffle &= piece.canShuffle;
         }
         UpdateTop();
+        Board?.CellChanged(wasVacant, IsVacant, couldDrop != _canDrop);
     }
 
     public QEraseElement? Get(QElementLayer layer, QCellShape shape) => _elements[Slot(layer, shape)];
@@ -82,10 +87,12 @@ public sealed class QEraseCell
         int slot = Slot(layer, shape);
         QEraseElement? piece = _elements[slot];
         if (piece == null) return null;
+        bool wasVacant = IsVacant, couldDrop = _canDrop;
         piece.isInCell = false;
         _elements[slot] = null;
         if (shape == QCellShape.CENTER) _centers &= ~(1 << (int)layer);
         UpdateState();
+        Board?.CellChanged(wasVacant, IsVacant, couldDrop != _canDrop);
         return piece;
     }
 

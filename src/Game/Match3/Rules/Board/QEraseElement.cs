@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Runtime.CompilerServices;
 using FernWick.Game;
 
@@ -44,14 +45,15 @@ public sealed class QEraseElement
     CommonValues _commonInValues;
     QElementName _elementName;
     QTableM3Element.Entry _data;
+    QElementGroup _group;
+    int _color;
     QCoordinate _coordinate;
     QCoordinate[] _coordinates = [];
 
     public QEraseElement(QElementName name, QCellShape shape)
     {
-        _elementName = name;
         _shape = shape;
-        _data = RowOf(name);
+        SetKind(name);
         energy = QTableManager.Instance.GetGameConfigByID(1)!.M3EnergyBombCapacity;
         SetCommonValue(CommonIntKey.LEVEL, _data.Level);
     }
@@ -67,12 +69,12 @@ public sealed class QEraseElement
     /// <summary>What the level page says beyond the kind: the colour bits of a rainbow cake.</summary>
     public string? param { get; set; }
 
-    public QElementGroup group => _data.Group;
+    public QElementGroup group => _group;
     public QElementLayer layer => _data.Layer;
     public int level => _data.Level;
     public int width => _data.Width;
     public int height => _data.Height;
-    public int color => _data.EraseColor;
+    public int color => _color;
     public string resource => _data.Resource;
     public string viewTemplate => _data.ViewTemplate;
     public string groundLayer => _data.GroundLayer;
@@ -110,8 +112,7 @@ public sealed class QEraseElement
     public void ReplaceElement(QElementName name)
     {
         if (name == _elementName) return;
-        _elementName = name;
-        _data = RowOf(name);
+        SetKind(name);
         view = null;
     }
 
@@ -135,8 +136,15 @@ public sealed class QEraseElement
 
     public override string ToString() => $"{_elementName}{_coordinate}";
 
-    static QTableM3Element.Entry RowOf(QElementName name) => QTableManager.Instance.GetM3ElementByID(name)
-        ?? throw new KeyNotFoundException($"Table m3_element has no row '{name}'.");
+    [MemberNotNull(nameof(_data))]
+    void SetKind(QElementName name)
+    {
+        _elementName = name;
+        _data = QTableManager.Instance.GetM3ElementByID(name)
+            ?? throw new KeyNotFoundException($"Table m3_element has no row '{name}'.");
+        _group = _data.Group;
+        _color = _data.EraseColor;
+    }
 
     [InlineArray(MSG_BUFFER_COUNT)]
     struct MessageGroups

@@ -43,7 +43,7 @@ public sealed partial class QEraseMap
         isDropFinished = true;
         _dropped.Clear();
         // Bottom up: a piece that has just fallen must not fall again in this turn.
-        for (int y = 0; y < height; y++)
+        for (int y = 0; y < height && _vacantCells > 0; y++)
         {
             _waiting.Clear();
             for (int x = 0; x < width; x++)
@@ -182,6 +182,8 @@ public sealed partial class QEraseMap
     /// <summary>Finds out for every cell whether new pieces can get there.</summary>
     public void UpdateDropState()
     {
+        if (!_haveWaysChanged) return;
+        _haveWaysChanged = false;
         _mapDropState.Clear(QCellDropState.UNKNOW);
         // A cell hangs on those above it. Only wormholes that lead upward need more than one pass.
         for (bool isFinished = false, isStuck = false; !isFinished;)

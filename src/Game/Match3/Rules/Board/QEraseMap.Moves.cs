@@ -26,20 +26,12 @@ public sealed partial class QEraseMap
     }
 
     /// <summary>A swap of these two would do something.</summary>
-    internal bool IsMove(QCoordinate co, QCoordinate n) => IsCombination(co, n) || SwapMatches(co, n);
+    internal bool IsMove(QCoordinate co, QCoordinate n) => IsCombination(co, n) || QPatternUtil.WouldMatch(this, co, n);
 
     bool IsCombination(QCoordinate co, QCoordinate n) => QSwapOverUtil.GetActionName(
         ObjectOrEmpty(co).GetGroupString(), ObjectOrEmpty(n).GetGroupString()) != QSwapOverUtil.DEFAULT_ACTION;
 
     QEraseElement ObjectOrEmpty(QCoordinate co) => GetCell(co)!.GetOrEmpty(QElementLayer.OBJECT, QCellShape.CENTER);
-
-    bool SwapMatches(QCoordinate co, QCoordinate n)
-    {
-        SwapElement(co, n);
-        bool matches = QPatternUtil.HasEasyPattern(this, co) || QPatternUtil.HasEasyPattern(this, n);
-        SwapElement(co, n);
-        return matches;
-    }
 
     /// <summary>
     /// A move to show: two cells to swap, or the pieces that a swap would match, where they stand now. Null when there is

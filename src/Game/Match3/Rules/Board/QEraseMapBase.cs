@@ -8,6 +8,12 @@ public class QEraseMapBase
     protected QEraseCell?[] _cells = [];                // row by row from the lowest
     protected List<QCoordinate> _airCells = [];
 
+    /// <summary>Cells with nothing to fall in them. Holes don't count.</summary>
+    protected int _vacantCells;
+
+    /// <summary>The ways that pieces can fall have changed since this was last cleared.</summary>
+    protected bool _haveWaysChanged;
+
     public int width => _width;
     public int height => _height;
 
@@ -17,9 +23,10 @@ public class QEraseMapBase
         _height = h;
         _airCells = [];
         _cells = new QEraseCell?[w * h];
+        _vacantCells = 0;
         for (int y = 0; y < h; y++)
             for (int x = 0; x < w; x++)
-                _cells[x + y * w] = new QEraseCell(x, y);
+                AddCell(new QCoordinate(x, y));
     }
 
     public QEraseCell? GetCell(QCoordinate coordinate) => GetCell(coordinate.x, coordinate.y);
@@ -62,14 +69,25 @@ public class QEraseMapBase
 
     public void RemoveCell(QCoordinate coordinate)
     {
-        if (coordinate.IsInBox(_width, _height)) _cells[coordinate.x + coordinate.y * _width] = null;
+        if (GetCell(coordinate) is not { } cell) return;
+        _cells[coordinate.x + coordinate.y * _width] = null;
+        if (cell.IsVacant) _vacantCells--;
+        _haveWaysChanged = true;
     }
 
     public void AddCell(QCoordinate coordinate)
     {
-        if (coordinate.IsInBox(_width, _height))
-            _cells[coordinate.x + coordinate.y * _width] ??= new QEraseCell(coordinate.x, coordinate.y);
+        if (!coordinate.IsInBox(_width, _height) || IsInside(coordinate)) return;
+        _cells[coordinate.x + coordinate.y * _width] = new QEraseCell(coordinate.x, coordinate.y) { Board = this };
+        _vacantCells++;
+        _haveWaysChanged = true;
     }
 
     public bool IsAirCell(QCoordinate coordinate) => _airCells.Contains(coordinate);
+
+    internal void CellChanged(bool wasVacant, bool isVacant, bool hasWayChanged)
+    {
+        if (wasVacant != isVacant) _vacantCells += isVacant ? 1 : -1;
+        _haveWaysChanged |= hasWayChanged;
+    }
 }

@@ -31,6 +31,7 @@ public static partial class QPatternUtil
     /// <summary>All matches among the groups of these pieces, or on the whole board when none are given.</summary>
     public static IReadOnlyList<QErasePattern> FindErasePatterns(QEraseMapBase map, QEraseElement?[]? eleBase)
     {
+        if (eleBase == null && !HasMatch(map)) return [];
         List<QErasePattern>? found = null;
         foreach (List<QEraseElement> group in FindLinkedElements(map, eleBase))
         {
@@ -43,6 +44,27 @@ public static partial class QPatternUtil
             }
         }
         return found ?? (IReadOnlyList<QErasePattern>)[];
+    }
+
+    // The board is searched again and again while it settles, and mostly there is nothing.
+    static bool HasMatch(QEraseMapBase map)
+    {
+        int height = map.height;
+        Span<int> colors = stackalloc int[map.width * height];
+        int i = 0;
+        for (int x = 0; x < map.width; x++)
+            for (int y = 0; y < height; y++, i++)
+            {
+                if (map.GetElementCanBeLinked(new QCoordinate(x, y), QElementLayer.OBJECT, QCellShape.CENTER)
+                    is not { group: QElementGroup.NORMAL } e) continue;
+                if (e.GetCommonValue(CommonIntKey.MATCHING) != 0 || e.GetCommonValue(CommonIntKey.FALLING) != 0) continue;
+                int color = colors[i] = e.color;
+                bool isBelow = y >= 1 && colors[i - 1] == color, isLeft = x >= 1 && colors[i - height] == color;
+                if (isBelow && y >= 2 && colors[i - 2] == color) return true;
+                if (isLeft && x >= 2 && colors[i - 2 * height] == color) return true;
+                if (isBelow && isLeft && colors[i - height - 1] == color) return true;
+            }
+        return false;
     }
 
     /// <summary>The most valuable match of the same search; of equal ones the first found.</summary>
@@ -62,6 +84,29 @@ public static partial class QPatternUtil
         elements[0] = co;
         for (int i = 0; i < p.template.Length; i++) elements[i + 1] = co + p.template[i];
         return new QErasePattern { name = p.name, elements = elements };
+    }
+
+    /// <summary>Whether a match would go through one of two cells if they exchanged their pieces.</summary>
+    internal static bool WouldMatch(QEraseMapBase map, QCoordinate a, QCoordinate b)
+    {
+        int colorA = MatchColor(map, a), colorB = MatchColor(map, b);
+        return Fits(a, colorB) || Fits(b, colorA);
+
+        bool Fits(QCoordinate co, int color)
+        {
+            if (color == 0) return false;
+            bool left = Is(-1, 0), right = Is(1, 0), below = Is(0, -1), above = Is(0, 1);
+            return left && (right || Is(-2, 0)) || right && Is(2, 0)
+                || below && (above || Is(0, -2)) || above && Is(0, 2)
+                || left && (below && Is(-1, -1) || above && Is(-1, 1))
+                || right && (below && Is(1, -1) || above && Is(1, 1));
+
+            bool Is(int dx, int dy)
+            {
+                var at = new QCoordinate(co.x + dx, co.y + dy);
+                return (at == a ? colorB : at == b ? colorA : MatchColor(map, at)) == color;
+            }
+        }
     }
 
     internal static bool HasEasyPattern(QEraseMapBase map, QCoordinate co) => FindEasyTemplate(map, co) != null;

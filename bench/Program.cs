@@ -3,6 +3,7 @@ using FernWick.Bench;
 return args.FirstOrDefault() switch
 {
     "board" => BoardBench.Run(args[1..]),
+    "drawing" => DrawingBench.Run(args[1..]),
     "levels" => LevelRuns.Run(args[1..]),
     _ => Usage(),
 };
@@ -12,6 +13,7 @@ static int Usage()
     Console.WriteLine("""
         Name what to run:
         board [seconds]          measures how fast a board is
+        drawing                  compares the drawing with bare graphics calls; opens windows
         levels [runs] [page …]   tells how often the bot wins the levels
         """);
     return 1;

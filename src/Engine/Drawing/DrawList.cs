@@ -191,9 +191,10 @@ sealed class DrawList : IDrawList
         if (_isUpright && MathF.Abs(scale / spot.Scale - 1) < 0.001f) corner = OnPixels(text, corner);
         uint tint = text.Look.IsTinted ? Multiplied(color) : Multiplied(Color.White with { A = color.A });
         Sheet sheet = spot.Page.Sheet;
-        float u = 1f / sheet.Width, v = 1f / sheet.Height;
-        Rectangle(sheet, new(corner.X, corner.Y - spot.Height / spot.Scale, spot.Width / spot.Scale, spot.Height / spot.Scale),
-            spot.X * u, spot.Y * v, (spot.X + spot.Width) * u, (spot.Y + spot.Height) * v, tint);
+        float u = 1f / sheet.Width, v = 1f / sheet.Height, unit = 1 / spot.Scale;
+        int x = spot.X + spot.InkX, y = spot.Y + spot.InkY;
+        Rectangle(sheet, new(corner.X + spot.InkX * unit, corner.Y - (spot.InkY + spot.InkHeight) * unit, spot.InkWidth * unit, spot.InkHeight * unit),
+            x * u, y * v, (x + spot.InkWidth) * u, (y + spot.InkHeight) * v, tint);
     }
 
     /// <summary>A text at rest lies exactly on the pixels of the screen: so its letters are sharp. While it moves it glides.</summary>

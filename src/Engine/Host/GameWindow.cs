@@ -97,6 +97,7 @@ public sealed class GameWindow : IDisposable
         _canvas = new Canvas(_loop.GraphicsDevice, _world);
         var pictures = _world.Get<Pictures>();
         pictures.Loading = _canvas.Textures.Request;
+        if (_options.Icon is { } icon) Sdl.SetIcon(_loop.Window.Handle, pictures.Get(icon).Sheet.Decode());
         _input = new WindowInput(_world.Get<InputState>(), ToWorld) { KeyPressed = OnKeyPressed };
         FitWorld();
         _lastFrame = Stopwatch.GetTimestamp();
@@ -152,16 +153,12 @@ public sealed class GameWindow : IDisposable
         _world.Step(seconds * _options.Speed);
     }
 
-    /// <summary>Only for rates below that of the display, which makes the window wait anyway. It sleeps until shortly before the time.</summary>
+    /// <summary>Only for rates below that of the display, which makes the window wait anyway. A frame may come a little early.</summary>
     void WaitForFrame()
     {
-        long interval = Stopwatch.Frequency / _framesPerSecond, now = Stopwatch.GetTimestamp(), slack = interval / 8;
-        while (now < _nextFrame - slack)
-        {
-            int milliseconds = (int)((_nextFrame - slack - now) * 1000 / Stopwatch.Frequency);
-            if (milliseconds > 1) Thread.Sleep(milliseconds - 1); else Thread.SpinWait(200);
-            now = Stopwatch.GetTimestamp();
-        }
+        long interval = Stopwatch.Frequency / _framesPerSecond, now = Stopwatch.GetTimestamp();
+        int milliseconds = (int)((_nextFrame - now - interval / 16) * 1000 / Stopwatch.Frequency);
+        if (milliseconds > 0) Thread.Sleep(milliseconds);
         _nextFrame = Math.Max(_nextFrame + interval, now);
     }
 

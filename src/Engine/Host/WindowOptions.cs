@@ -8,7 +8,7 @@ public sealed record WindowOptions
     /// <summary>The inside in pixels; null takes the size and place that the window had last time.</summary>
     public (int Width, int Height)? Size { get; init; }
 
-    /// <summary>A picture file for the window's frame and the task bar.</summary>
+    /// <summary>The path of a picture for the window's frame and the task bar.</summary>
     public string? Icon { get; init; }
 
     /// <summary>Speeds time up or slows it down, to look at something closely.</summary>

@@ -67,7 +67,7 @@ public sealed class TextBlock
     /// <summary>It isn't drawn any more: its place may be used for others.</summary>
     internal void Release()
     {
-        if (Spot is not null) Spot.LastFrame = -1;
+        if (Spot is not null) Spot.LastFrame = long.MinValue;
         Spot = null;
     }
 

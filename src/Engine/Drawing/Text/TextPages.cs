@@ -13,6 +13,9 @@ sealed class TextSpot
     /// <summary>Pixels for each unit of the text.</summary>
     public required float Scale;
     public long LastFrame;
+
+    /// <summary>The part of it that isn't empty, in its own pixels: only that is drawn.</summary>
+    public int InkX, InkY, InkWidth, InkHeight;
 }
 
 /// <summary>Keeps all texts that are on the screen painted in a few textures; the longest unused ones make room for new ones.</summary>
@@ -117,7 +120,22 @@ sealed class TextPage
         canvas.Translate(spot.Block.Overhang, spot.Block.Overhang);
         spot.Block.Paint(canvas);
         surface.Flush();
+        FindInk(spot);
         Changed.Add(new(spot.X, spot.Y, spot.Width, spot.Height));
+    }
+
+    void FindInk(TextSpot spot)
+    {
+        int left = spot.Width, right = 0, top = spot.Height, bottom = 0;
+        for (int y = 0; y < spot.Height; y++)
+        {
+            ReadOnlySpan<uint> row = _data.AsSpan((spot.Y + y) * Width + spot.X, spot.Width);
+            int first = row.IndexOfAnyExcept(0u);
+            if (first < 0) continue;
+            (left, right) = (Math.Min(left, first), Math.Max(right, row.LastIndexOfAnyExcept(0u) + 1));
+            (top, bottom) = (Math.Min(top, y), y + 1);
+        }
+        (spot.InkX, spot.InkY, spot.InkWidth, spot.InkHeight) = (left, top, Math.Max(right - left, 0), Math.Max(bottom - top, 0));
     }
 
     /// <summary>Takes the place from the lowest row that is high enough, or cuts a new row from an empty one.</summary>

@@ -24,4 +24,22 @@ public static partial class QGameTableTools
 
     public static bool IsBeginnerPackUnlocked(QUserData user) =>
         QTableManager.Instance.GetGameConfigByID(1) is { } config && user.GetLevel() >= config.BeginnerPackRecommendLevel;
+
+    public static int GetPurchaseCount(QTableIapStore.Entry row, QUserData user) => user.iapData.GetProductBuyCount(row.Id);
+    public static bool IsProductTriggered(QTableIapStore.Entry row, QUserData user) => user.iapData.IsProductTriggered(row.Id);
+
+    /// <summary>Seconds until the offer ends; 1 for one without an end.</summary>
+    public static int GetPackLeftTime(QTableIapStore.Entry row, QUserData user) => row.LimitdTime < 1
+        ? 1
+        : Math.Max(0, user.iapData.GetProductActiveTime(row.Id) + row.LimitdTime - user.Host.Now);
+
+    /// <summary>Whether the product can be bought now.</summary>
+    public static bool IsProductActive(QTableIapStore.Entry row, QUserData user)
+    {
+        if (row.BuyLimitType > 0 && GetPurchaseCount(row, user) > 0 || GetPackLeftTime(row, user) < 1) return false;
+        return row.Type != IAP_TYPE_LIMITED || IsProductTriggered(row, user);
+    }
+
+    public static bool HasActiveBeginnerPack(QUserData user) =>
+        GetBeginnerPackEntries().Any(row => GetPackLeftTime(row, user) > 0 && GetPurchaseCount(row, user) == 0);
 }

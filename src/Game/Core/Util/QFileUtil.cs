@@ -54,14 +54,7 @@ public static class QFileUtil
 
     public static void SaveFile(string filePath, byte[] datas)
     {
-        MakeDirs(filePath, pathIsFile: true);
-        string newFile = filePath + ".new";
-        using (var stream = File.Create(newFile))
-        {
-            stream.Write(datas);
-            stream.Flush(flushToDisk: true);
-        }
-        File.Move(newFile, filePath, overwrite: true);
+        if (!WholeFile.WriteBytes(filePath, datas)) throw new IOException($"{filePath} could not be written.");
     }
 
     public static void MakeDirs(string path, bool pathIsFile = false)

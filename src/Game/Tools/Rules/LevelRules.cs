@@ -29,6 +29,15 @@ sealed class LevelRules : ContentRules
     void CheckPage(TableRow row, string column, string? page)
     {
         if (!_played.Add(page ?? "")) return;
-        if (!Files.Exists($"Levels/{page}.json")) Fault(row, column, $"there is no page Levels/{page}.json");
+        if (Files.ReadText($"Levels/{page}.json") is not { } text) Fault(row, column, $"there is no page Levels/{page}.json");
+        else
+            try
+            {
+                LevelPages.Read(text, $"Levels/{page}.json");
+            }
+            catch (FormatException e)
+            {
+                Fault(e.Message);
+            }
     }
 }

@@ -1,0 +1,76 @@
+using QMatch3;
+using static QMatch3.QElementName;
+
+namespace FernWick.Game.Tests;
+
+public class BotTests
+{
+    [Fact]
+    public void Trying_all_moves_leaves_the_board_as_it_was()
+    {
+        const string Rows = "abc+*ab bcab-ca cabcab| abcoabc";
+        var board = new TestBoard(Rows).Start();
+        var bot = new QBotAI(false);
+        bot.Init(board.Flow);
+        var moves = bot.AllPossibleMoves();
+        Assert.Equal(Rows, board.Rows);
+        Assert.Empty(board.Flow.spadeTarget);
+        Assert.Equal(5, moves.Count(move => move.type == QBotAI.AIMoveType.TAP));
+    }
+
+    [Theory] // what the bot picks
+    [InlineData("-o.a. abcab bcabc", "COIN 1", 20, 0, 2)]           // two special pieces side by side
+    [InlineData("a.d.... aa.a.dd", "NORMAL_D 3", 20, 0, 1)]         // four in a line before the goal, while there is time
+    [InlineData("a.d.... aa.a.dd", "NORMAL_D 3", 6, 2, 1)]          // the goal, when less than a third of the moves is left
+    public void Chooses(string rows, string goals, int movesLeft, int x, int y)
+    {
+        var board = new TestBoard(rows, goals).Start();
+        board.Runtime.AddMove(movesLeft - board.Runtime.moveLeft);
+        var bot = new QBotAI(false);
+        bot.Init(board.Flow);
+        var move = bot.GetMove()!;
+        Assert.Contains(new QCoordinate(x, y), new[] { move.coFrom, move.coTo });
+    }
+
+    [Theory] // two of the bears at 4, 6 and 4, 3 and 5, 7 are wanted
+    [InlineData(4, 2, 1f)]
+    [InlineData(4, 3, 0.5f)]
+    [InlineData(4, 6, 0f)]
+    public void Clearing_below_a_bear_helps_it_down(int x, int y, float credit)
+    {
+        var board = new TestBoard(string.Join(' ', Enumerable.Repeat("......", 8)), "COLLECTION 2")
+            .Put(4, 6, COLLECTION1).Put(4, 3, COLLECTION1).Put(5, 7, COLLECTION1).Start();
+        List<QEraseElement> bears = [board.Piece(4, 6), board.Piece(4, 3), board.Piece(5, 7)];
+        Assert.Equal(credit, QAiTarget.CellTargetScore(board.Flow, bears, QEraseDefine.MSG_LINE_ERASE, new(x, y)));
+    }
+
+    [Fact]
+    public void The_same_seed_gives_the_same_numbers_on_all_cores()
+    {
+        QEraseMapData[] pages = [Page("12"), Page("27")];
+        var first = BotSeries.Play(pages, runs: 8, seed: 3);
+        Assert.Equal(first, BotSeries.Play(pages, runs: 8, seed: 3));
+        Assert.NotEqual(first, BotSeries.Play(pages, runs: 8, seed: 4));
+    }
+
+    [Theory] // one swap makes three a
+    [InlineData("Move", 2, 1, "success", true)]
+    [InlineData("MOVE", 2, 1, "ElementCount", true)]
+    [InlineData("tap", 2, 1, "ElementCount", false)]                // nothing there goes off: refused
+    public void A_script_checks_a_page(string action, int x, int y, string goal, bool passes)
+    {
+        var script = new QUnitTestData
+        {
+            actions = [new() { actionName = action, from = new(x, y), to = new(x, y - 1) }],
+            goals = [new() { typeName = goal, elementName = "normal_b", elementCount = 2 }],
+        };
+        script.Init();
+        var page = new QEraseMapData { width = 5, height = 2, limit = 5 };
+        page.layers.Add(new() { layer = "OBJECT", elements = [.. "NORMAL_A NORMAL_A NORMAL_B NORMAL_C LINE_H".Split(' '),
+            .. "NORMAL_C NORMAL_B NORMAL_A NORMAL_D NORMAL_C".Split(' ')] });
+        page.targets.Add(new() { name = "NORMAL_A", count = 3 });
+        Assert.Equal(passes, new QUnitRunner(page, script).Run());
+    }
+
+    static QEraseMapData Page(string name) => LevelPages.Read(GameContent.ReadText($"Levels/{name}")!, name);
+}

@@ -20,8 +20,8 @@ public class BotTests
 
     [Theory] // what the bot picks
     [InlineData("-o.a. abcab bcabc", "COIN 1", 20, 0, 2)]           // two special pieces side by side
-    [InlineData("a.d.... aa.a.dd", "NORMAL_D 3", 20, 0, 1)]         // four in a line before the goal, while there is time
-    [InlineData("a.d.... aa.a.dd", "NORMAL_D 3", 6, 2, 1)]          // the goal, when less than a third of the moves is left
+    [InlineData("..a.d.. aa.a.dd", "NORMAL_D 3", 20, 2, 1)]         // four in a line before the goal, while there is time
+    [InlineData("..a.d.. aa.a.dd", "NORMAL_D 3", 6, 4, 1)]          // the goal, when less than a third of the moves is left
     public void Chooses(string rows, string goals, int movesLeft, int x, int y)
     {
         var board = new TestBoard(rows, goals).Start();

@@ -30,8 +30,8 @@ public class TurnTests
     [Fact]
     public void What_falls_matches_by_itself_and_counts_as_a_chain()
     {
-        var board = new TestBoard("..a.. aab.. bb..-", drops: true).Swap(2, 2, BOTTOM);     // the b falls beside the other two
-        Assert.Equal(("..... ..... ....-", 19, 1), (board.Rows, board.Runtime.moveLeft, board.Chain));
+        var board = new TestBoard("##a## aab#- bb.##", drops: true).Swap(2, 2, BOTTOM);     // the b falls beside the other two
+        Assert.Equal(("##.## ...#- ...##", 19, 1), (board.Rows, board.Runtime.moveLeft, board.Chain));
     }
 
     [Fact]

@@ -19,6 +19,12 @@ public sealed partial class QEraseMap
     readonly List<QCoordinate> _waiting = [];
     uint _dropTurn;
 
+    /// <summary>Some empty cell waited in the last turn, so the next one may differ although nothing moved.</summary>
+    internal bool HasDropDelay { get; private set; }
+
+    /// <summary>Counts a turn in which nothing can move.</summary>
+    internal void SkipDropTurn() => _dropTurn++;
+
     /// <summary>One drop step. The pieces that moved or came in, in this order; good until the next step.</summary>
     public List<QEraseElement> DropOneSeg()
     {
@@ -41,6 +47,7 @@ public sealed partial class QEraseMap
     public List<QEraseElement> DropOneTurn(out bool isDropFinished)
     {
         isDropFinished = true;
+        HasDropDelay = false;
         _dropped.Clear();
         // Bottom up: a piece that has just fallen must not fall again in this turn.
         for (int y = 0; y < height && _vacantCells > 0; y++)
@@ -62,6 +69,7 @@ public sealed partial class QEraseMap
         if (cell.DropDelay >= 1)
         {
             cell.DropDelay--;
+            HasDropDelay = true;
             return false;
         }
         QCoordinate top = GetTopCoordinate(co, out QEraseTopType type);

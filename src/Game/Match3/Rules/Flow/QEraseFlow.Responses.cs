@@ -6,6 +6,8 @@ namespace QMatch3;
 public sealed partial class QEraseFlow
 {
     readonly List<QCoordinate> _neighbours = [];
+    uint _quietSince;
+    int _quietSteps;
 
     public void InsertMsgsToTimeline(IReadOnlyList<QEraseMsg> msgs)
     {
@@ -38,6 +40,7 @@ public sealed partial class QEraseFlow
     /// <param name="newElements">Gets the pieces that came into being, those that replace others last.</param>
     public void PlayRsp(QEraseMsgResponse rsp, List<QEraseElement>? newElements = null)
     {
+        _timelineExecutor.NoteChange();
         if (rsp.levelScore != 0) _eraseRuntime.IncreaseLevelScore(rsp.levelScore);
         _eraseRuntime.IncreaseSpecial(rsp.genSpecial, isInBonusMode);
         if (!isInBonusMode && rsp.score != 0 && ChargesEnergy()) _eraseRuntime.IncreaseScore(rsp.score);
@@ -62,6 +65,26 @@ public sealed partial class QEraseFlow
             else if (e.dropInfo.isGen) _prefinedAnim.DropGen(e, e.dropInfo.currentMove.state == 1);
         }
         return moved;
+    }
+
+    /// <summary>Drop steps find nothing to do, and nothing has happened since: the next one would find nothing either.</summary>
+    internal bool IsBoardQuiet
+    {
+        get
+        {
+            if (_quietSteps < 2 || _quietSince != _timelineExecutor.Changes) return false;
+            if (_dropEnable) _eraseMap.SkipDropTurn();
+            return true;
+        }
+    }
+
+    // It takes two such steps in a row: slides from the left and from the right have the first choice in turn.
+    internal void NoteDropStep(bool foundNothing)
+    {
+        uint now = _timelineExecutor.Changes;
+        if (!foundNothing || _dropEnable && _eraseMap.HasDropDelay) _quietSteps = 0;
+        else _quietSteps = _quietSince == now ? _quietSteps + 1 : 1;
+        _quietSince = now;
     }
 
     void Erase(QEraseElement e)

@@ -74,6 +74,7 @@ public sealed partial class QEraseFlow
     public void Start(QEraseMap eraseMap, bool hasBonusMode)
     {
         _eraseMap = eraseMap;
+        _quietSteps = 0;
         _autoEraseRound = 0;
         _lastComboTick = 0;
         skipBonus = false;

@@ -17,27 +17,35 @@ public sealed class QDropSegment() : QTimelineSegmentBase(ETimelineSegmentType.D
     public override void OnSegmentTriggered()
     {
         if (_eraseFlow.isWaitingForInput) return;
+        if (!_eraseFlow.IsBoardQuiet)
+        {
+            bool isBusy = Step(out bool hasArrivals);
+            _eraseFlow.NoteDropStep(foundNothing: !isBusy && !hasArrivals);
+            if (isBusy) return;
+        }
+        if (_eraseFlow.timeline.AllSegmentCount() == 1) _eraseFlow.ChainOver();
+    }
 
+    public override void OnSegmentEnd() => _eraseFlow.timeline.InsertDropSegment(_eraseFlow);
+
+    // False when nothing moves and nothing matches.
+    bool Step(out bool hasArrivals)
+    {
         _rsp.Reuse();
-        if (QStableUtil.StablizeDropDone(_rsp, _eraseFlow))
+        hasArrivals = QStableUtil.StablizeDropDone(_rsp, _eraseFlow);
+        if (hasArrivals)
         {
             _eraseFlow.PlayRsp(_rsp);
             _eraseFlow.InsertMsgsToTimeline(_rsp.patterns);
         }
 
         bool isMoving = MoveFallingPieces();
-        if (StartFalls() || isMoving) return;
+        if (StartFalls() || isMoving) return true;
 
         var cascades = _eraseFlow.AutoMatchPattern();
-        if (cascades.Count > 0)
-        {
-            _eraseFlow.InsertMsgsToTimeline(cascades);
-            return;
-        }
-        if (_eraseFlow.timeline.AllSegmentCount() == 1) _eraseFlow.ChainOver();
+        _eraseFlow.InsertMsgsToTimeline(cascades);
+        return cascades.Count > 0;
     }
-
-    public override void OnSegmentEnd() => _eraseFlow.timeline.InsertDropSegment(_eraseFlow);
 
     bool MoveFallingPieces()
     {

@@ -21,6 +21,11 @@ public sealed class QTimelineExecutor
     int _dueNotTriggered;
     uint _serial;
 
+    /// <summary>Grows with everything on the timeline that may change the board by itself, which drop steps don't.</summary>
+    internal uint Changes { get; private set; }
+
+    internal void NoteChange() => Changes++;
+
     public uint CurrentTick() => _currentTick;
 
     /// <summary>Segments that wait, are due in this tick, or run.</summary>
@@ -55,6 +60,7 @@ public sealed class QTimelineExecutor
         {
             var segment = _due[i];
             if (Trace != null) WriteTrace(segment, "ends");
+            if (segment.SegType != ETimelineSegmentType.Drop) NoteChange();
             segment.OnSegmentEnd();
             QErasePool.Instance.Put(segment);
         }
@@ -72,6 +78,7 @@ public sealed class QTimelineExecutor
             segment.SegFinishCountDown = segment.SegCount;
             _currentRunningSegments.Push(segment);
             if (Trace != null) WriteTrace(segment, "starts");
+            if (segment.SegType != ETimelineSegmentType.Drop) NoteChange();
             segment.OnSegmentTriggered();
         }
         _due.Clear();
@@ -81,6 +88,7 @@ public sealed class QTimelineExecutor
     {
         seg.SegCountDown = countdown;
         seg.Serial = _serial++;
+        if (seg.SegType != ETimelineSegmentType.Drop) NoteChange();
         _segments.Push(seg);
     }
 

@@ -4,7 +4,6 @@ return args.FirstOrDefault() switch
 {
     "board" => BoardBench.Run(args[1..]),
     "drawing" => DrawingBench.Run(args[1..]),
-    "levels" => LevelRuns.Run(args[1..]),
     _ => Usage(),
 };
 
@@ -12,9 +11,8 @@ static int Usage()
 {
     Console.WriteLine("""
         Name what to run:
-        board [seconds]          measures how fast a board is
-        drawing                  compares the drawing with bare graphics calls; opens windows
-        levels [runs] [page …]   tells how often the bot wins the levels
+        board [seconds]   measures how fast a board is
+        drawing           compares the drawing with bare graphics calls; opens windows
         """);
     return 1;
 }

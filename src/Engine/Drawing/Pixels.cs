@@ -12,6 +12,9 @@ public sealed class Pixels(int width, int height, uint[] data)
     public int Height { get; } = height;
     public uint[] Data { get; } = data;
 
+    /// <summary>For whoever writes every pixel: large pictures needn't be cleared first.</summary>
+    static Pixels Unfilled(int width, int height) => new(width, height, GC.AllocateUninitializedArray<uint>(width * height));
+
     static SKImageInfo Info(int width, int height) => new(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
 
     /// <summary>Reads PNG, JPEG or WebP.</summary>
@@ -20,7 +23,7 @@ public sealed class Pixels(int width, int height, uint[] data)
         using (file)
         {
             using SKCodec codec = SKCodec.Create(file) ?? throw new InvalidDataException("This is no picture that can be read.");
-            var pixels = new Pixels(codec.Info.Width, codec.Info.Height);
+            Pixels pixels = Unfilled(codec.Info.Width, codec.Info.Height);
             SKCodecResult result = pixels.Use(at => codec.GetPixels(Info(pixels.Width, pixels.Height), at));
             if (result is not SKCodecResult.Success) throw new InvalidDataException($"The picture is damaged: {result}.");
             return pixels;
@@ -66,7 +69,7 @@ public sealed class Pixels(int width, int height, uint[] data)
     internal Pixels Half()
     {
         int width = Math.Max(Width / 2, 1), height = Math.Max(Height / 2, 1);
-        var half = new Pixels(width, height);
+        Pixels half = Unfilled(width, height);
         for (int y = 0; y < height; y++)
         {
             ReadOnlySpan<uint> upper = Data.AsSpan(Math.Min(y * 2, Height - 1) * Width, Width);

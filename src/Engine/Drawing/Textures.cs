@@ -81,10 +81,13 @@ sealed class Textures(GraphicsDevice device) : IDisposable
         long end = Stopwatch.GetTimestamp() + Stopwatch.Frequency * MillisecondsInFrame / 1000;
         do
         {
-            if (_underWay is null && !_decoded.TryDequeue(out _underWay)) return;
+            if (_underWay is null && !_decoded.TryDequeue(out _underWay)) break;
             if (HandOver(_underWay)) _underWay = null;
         }
         while (Stopwatch.GetTimestamp() < end);
+
+        // Decoded pictures are large: their memory is given back as soon as all are there, beside the running game.
+        if (!IsBusy) GC.Collect(2, GCCollectionMode.Optimized, blocking: false);
     }
 
     /// <summary>What was drawn last is looked at now; of equal ones the first asked for.</summary>

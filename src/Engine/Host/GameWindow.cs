@@ -28,7 +28,7 @@ public sealed class GameWindow : IDisposable
     WindowInput? _input;
     XnaRectangle _part;
     Overlay? _overlay;
-    bool _isPaused;
+    bool _isPaused, _wantsToggle;
     int _framesPerSecond = 60;
     long _nextFrame, _lastFrame;
 
@@ -122,7 +122,7 @@ public sealed class GameWindow : IDisposable
 
     bool OnKeyPressed(Key key)
     {
-        if (key == Key.F11 || (key == Key.Enter && _world.Get<InputState>().Alt)) IsFullScreen = !IsFullScreen;
+        if (key == Key.F11 || (key == Key.Enter && _world.Get<InputState>().Alt)) _wantsToggle = true; // not while SDL hands out events
         else if (key == Key.F3) ToggleOverlay();
         else return false;
         return true;
@@ -141,6 +141,7 @@ public sealed class GameWindow : IDisposable
             _loop.Exit();
             return;
         }
+        if (_wantsToggle) (_wantsToggle, IsFullScreen) = (false, !IsFullScreen);
         if (_input!.IsMinimized != _isPaused) _world.Pause(_isPaused = _input.IsMinimized);
         if (_isPaused) Thread.Sleep(50);
         else WaitForFrame();
@@ -189,8 +190,9 @@ public sealed class GameWindow : IDisposable
         XnaRectangle window = _loop.Window.ClientBounds;
         _preferences.Set("window.width", window.Width);
         _preferences.Set("window.height", window.Height);
-        _preferences.Set("window.x", _loop.Window.Position.X);
-        _preferences.Set("window.y", _loop.Window.Position.Y);
+        (int left, int top) = Sdl.GetFrame(_loop.Window.Handle);
+        _preferences.Set("window.x", _loop.Window.Position.X - left);
+        _preferences.Set("window.y", _loop.Window.Position.Y - top);
     }
 
     public void Dispose()
@@ -224,7 +226,11 @@ public sealed class GameWindow : IDisposable
         public GraphicsDeviceManager Graphics { get; }
 
         /// <summary>Makes the window and the graphics device, without running yet.</summary>
-        public void Open() => Graphics.ApplyChanges();
+        public void Open()
+        {
+            Graphics.ApplyChanges();
+            ChoosePlace();
+        }
 
         void ChooseSize()
         {
@@ -241,7 +247,12 @@ public sealed class GameWindow : IDisposable
             Graphics.PreferredBackBufferWidth = Math.Clamp(preferences.GetInt("window.width", first * 16 / 9), LeastWidth, display.Width * 4);
             Graphics.PreferredBackBufferHeight = Math.Clamp(preferences.GetInt("window.height", first), LeastHeight, display.Height * 4);
             Graphics.IsFullScreen = preferences.GetInt("window.full") == 1;
-            if (!preferences.Has("window.x")) return;
+        }
+
+        void ChoosePlace()
+        {
+            Preferences preferences = _window._preferences;
+            if (_window._options.Size is not null || Graphics.IsFullScreen || !preferences.Has("window.x")) return;
             var place = new Point(preferences.GetInt("window.x"), preferences.GetInt("window.y"));
             if (IsOnDisplay(place)) Window.Position = place;
         }

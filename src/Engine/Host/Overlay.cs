@@ -15,6 +15,7 @@ public sealed class Overlay : Component
     double _longest, _sum;
     int _frames;
     long _allocated;
+    bool _isFresh = true;
 
     internal static Overlay Show(World world, GameWindow window)
     {
@@ -26,18 +27,23 @@ public sealed class Overlay : Component
         node.Add<Image>().Color = Color.Black.WithAlpha(0.7f);
         var label = new Node("Text", node).Stretch(16, 12, 16, 12).Add<Label>();
         (label.Style, label.FontSize, label.Color, label.Align, label.Place, label.Tags) = ("label", 20, Color.White, TextAlign.Left, TextPlace.Top, false);
-        return node.Add(new Overlay { _label = label, _window = window, _allocated = GC.GetAllocatedBytesForCurrentThread() });
+        return node.Add(new Overlay { _label = label, _window = window });
     }
 
     public override void LateUpdate(float dt)
     {
+        if (_isFresh)
+        {
+            // The frame that drew the overlay's own new text doesn't count.
+            (_isFresh, _allocated) = (false, GC.GetAllocatedBytesForCurrentThread());
+            return;
+        }
         _frames++;
         _sum += _window.FrameTime;
         _longest = Math.Max(_longest, _window.FrameTime);
         _left -= World.Time.RealDelta;
         if (_left > 0) return;
 
-        // The overlay's own texts don't count.
         long allocated = GC.GetAllocatedBytesForCurrentThread() - _allocated;
         Graphic? hit = World.Get<DrawOrder>().TopmostAt(World.Get<InputState>().Position);
         _text.Clear();
@@ -47,7 +53,6 @@ public sealed class Overlay : Component
         _text.Append(hit is null ? "nothing under the pointer" : hit.Node.Path);
         _window.Describe(_text.Append('\n'));
         _label.Text = _text.ToString();
-        (_frames, _sum, _longest, _left) = (0, 0, 0, Interval);
-        _allocated = GC.GetAllocatedBytesForCurrentThread();
+        (_frames, _sum, _longest, _left, _isFresh) = (0, 0, 0, Interval, true);
     }
 }

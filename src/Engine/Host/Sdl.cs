@@ -63,6 +63,13 @@ static class Sdl
     [DllImport(Library, EntryPoint = "SDL_FreeSurface", CallingConvention = CallingConvention.Cdecl)]
     static extern void FreeSurface(nint surface);
 
+    /// <summary>X11 places a new window by its frame and then tells the place of its inside: the way between the two. Elsewhere none.</summary>
+    public static (int X, int Y) GetFrame(nint window) =>
+        VideoDriver == "x11" && GetBorders(window, out int top, out int left, out _, out _) == 0 ? (left, top) : (0, 0);
+
+    [DllImport(Library, EntryPoint = "SDL_GetWindowBordersSize", CallingConvention = CallingConvention.Cdecl)]
+    static extern int GetBorders(nint window, out int top, out int left, out int bottom, out int right);
+
     [DllImport(Library, EntryPoint = "SDL_GetNumVideoDisplays", CallingConvention = CallingConvention.Cdecl)]
     public static extern int CountDisplays();
 

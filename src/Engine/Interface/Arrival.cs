@@ -11,6 +11,7 @@ public sealed class Arrival : Component
     readonly List<Rest> _pieces = [];
     Vector2 _place, _size;
     Sequence? _movement;
+    bool _waits;
 
     /// <summary>Whose children follow piece by piece, in their order; none: all comes at once.</summary>
     public Node? Pieces { get; set; }
@@ -18,9 +19,17 @@ public sealed class Arrival : Component
     /// <summary>Comes in by itself whenever it is shown.</summary>
     public bool ByItself { get; set; } = true;
 
-    protected internal override void OnStarted()
+    /// <summary>Who opens it may still fill it: it comes in with the next frame and isn't seen before.</summary>
+    protected internal override void OnEnabled()
     {
-        if (ByItself) Arrive();
+        if (!ByItself) return;
+        _waits = true;
+        Node.Alpha = 0;
+    }
+
+    public override void Update(float dt)
+    {
+        if (_waits) Arrive();
     }
 
     protected internal override void OnDisabled() => _movement?.Kill(complete: true);
@@ -29,6 +38,7 @@ public sealed class Arrival : Component
     public float Arrive()
     {
         _movement?.Kill(complete: true);
+        _waits = false;
         (_place, _size) = (Node.Position, Node.Scale);
         var theme = World.Get<Theme>();
         MotionStyle panel = theme.Motion("arrive"), piece = theme.Motion("follow");

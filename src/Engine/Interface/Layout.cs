@@ -90,7 +90,7 @@ public abstract class Layout : Component
     }
 
     /// <summary>Its size as it rests: a press or an arrival doesn't move the others.</summary>
-    protected static Vector2 SizeOf(Node child) => child.Size;
+    protected static Vector2 SizeOf(Node child) => child.Size * child.ScaleAtRest;
 
     protected internal override void OnStarted() => ArrangeFromTop();
     public override void LateUpdate(float dt) => ArrangeFromTop();

@@ -6,6 +6,9 @@ public sealed partial class Node
     internal Made? Origin;
     internal int OriginNumber;
 
+    /// <summary>How large the template wants it; a press or an arrival changes only <see cref="Scale"/>.</summary>
+    internal Vector2 ScaleAtRest = Vector2.One;
+
     /// <summary>
     /// Makes another one like it, as its template tells: only its place, its size and whether it is active come from how it is now.
     /// References to nodes outside of it lead to the same ones. Only nodes that came from a template can be copied.

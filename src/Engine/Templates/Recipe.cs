@@ -71,7 +71,7 @@ sealed class Recipe(string name, int number, Recipe? parent)
         node.Pivot = Pivot;
         node.Position = Position;
         node.SizeDelta = SizeDelta;
-        node.Scale = Scale;
+        node.Scale = node.ScaleAtRest = Scale;
         node.Rotation = Rotation;
         node.Alpha = Alpha;
         node.Touchable = IsTouchable;

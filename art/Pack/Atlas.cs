@@ -18,7 +18,7 @@ public static class Atlas
 
     public static void Pack(string name, List<Source> sources, Output output)
     {
-        List<(Source Source, SKBitmap Picture)> pictures = [.. sources.AsParallel().AsOrdered().Select(s => (s, Read(s.File)))];
+        List<(Source Source, SKBitmap Picture)> pictures = [.. sources.AsParallel().AsOrdered().Select(s => (s, Read(s)))];
         List<Place> places = Lay(pictures);
         var pages = places.GroupBy(p => p.Page).OrderBy(g => g.Key).ToList();
         List<(string File, List<Place> Places, int Height)> work = [];
@@ -32,6 +32,13 @@ public static class Atlas
         }
         Parallel.ForEach(work, w => Paint(output.PathOf(w.File), w.Places, w.Height));
         foreach (var (_, picture) in pictures) picture.Dispose();
+    }
+
+    static SKBitmap Read(Source source)
+    {
+        SKBitmap picture = Read(source.File);
+        if (!source.IsShadow) return picture;
+        using (picture) return SoftShadow.Draw(picture);
     }
 
     static SKBitmap Read(string file)

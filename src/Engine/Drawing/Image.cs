@@ -11,6 +11,8 @@ public sealed class Image : Graphic
     /// <summary>The corners of a square, seen from its middle, by their angle from the top.</summary>
     static readonly float[] Corners = [45, 135, 225, 315, 360];
 
+    Picture? _shadowed, _shadow;
+
     public Picture? Picture { get; set; }
 
     /// <summary>How much of it shows, from 0 to 1.</summary>
@@ -25,6 +27,9 @@ public sealed class Image : Graphic
 
     /// <summary>Adds its light to what lies below; pictures made for it do so anyway.</summary>
     public bool Additive { get; set; }
+
+    /// <summary>Drops a soft shadow on what it lies on; icons have one.</summary>
+    public bool Shadow { get; set; }
 
     /// <summary>Fits into the rectangle without being stretched.</summary>
     public bool KeepShape { get; set; }
@@ -77,11 +82,18 @@ public sealed class Image : Graphic
         if (body.Width <= 0 || body.Height <= 0) return;
 
         Picture? picture = Grey ? Picture?.Grey : Picture;
+        if (Shadow && picture is not null && ShadowOf(picture) is { } shadow) DrawWhole(list, shadow, body);
         list.Additive = Additive || picture is { Additive: true };
         if (Fill < 1 && FillKind >= FillKind.Clockwise) DrawSector(list, picture, body);
         else if (picture is null) list.Plain(Shown(body, body), Color);
         else if (picture.Slice.IsZero || body.Size == picture.Size) DrawWhole(list, picture, body);
         else DrawSliced(list, picture, body);
+    }
+
+    Picture? ShadowOf(Picture picture)
+    {
+        if (_shadowed != picture) (_shadowed, _shadow) = (picture, World.Get<Pictures>().Find(picture.Path + "_shadow"));
+        return _shadow;
     }
 
     void DrawWhole(IDrawList list, Picture picture, Rect body)

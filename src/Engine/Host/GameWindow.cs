@@ -52,6 +52,7 @@ public sealed class GameWindow : IDisposable
         if (Sdl.VideoDriver is "offscreen" or "dummy" && Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is null or "")
             throw new NoDisplayException("FernWick can't open a window: there is no display here.");
         world.Provide(this);
+        world.Provide<Clipboard>(new WindowClipboard());
     }
 
     /// <summary>How many frames are drawn in a second at most; never more than the display shows.</summary>

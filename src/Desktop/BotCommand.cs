@@ -4,22 +4,21 @@ using FernWick.Engine;
 using FernWick.Game;
 using QMatch3;
 
+namespace FernWick.Desktop;
+
 /// <summary>
-/// Plays levels without a window and prints how they went: <c>--bot 1-60 [--runs 200] [--seed 1]</c>.
-/// Pages that are no number are named one by one: <c>--bot 1-10,20_1,w3</c>.
+/// Plays levels without a window and prints how they went. Pages that are no number are named one by one: "1-10,20_1,w3".
 /// </summary>
 static class BotCommand
 {
-    public static int Run(string[] args)
+    public static int Run(string list, int runs, int seed)
     {
         var content = new ContentFiles(ContentFiles.FindRoot());
         var tables = QTableManager.Instance;
         tables.ReadText = path => content.ReadText(path + ".json");
         tables.ReloadTables("Tables", 0);
 
-        int runs = int.Parse(Option(args, "--runs") ?? "200", CultureInfo.InvariantCulture);
-        int seed = int.Parse(Option(args, "--seed") ?? "1", CultureInfo.InvariantCulture);
-        string[] names = [.. NamesOf(Option(args, "--bot") ?? "1-60")];
+        string[] names = [.. NamesOf(list)];
         var pages = new List<QEraseMapData>();
         foreach (string name in names)
         {
@@ -59,11 +58,5 @@ static class BotCommand
                 for (int level = int.Parse(ends[0]), last = int.Parse(ends[1]); level <= last; level++)
                     yield return level.ToString(CultureInfo.InvariantCulture);
         }
-    }
-
-    static string? Option(string[] args, string name)
-    {
-        int at = Array.IndexOf(args, name);
-        return at >= 0 && at + 1 < args.Length && !args[at + 1].StartsWith("--", StringComparison.Ordinal) ? args[at + 1] : null;
     }
 }

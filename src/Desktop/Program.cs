@@ -1,7 +1,3 @@
-using FernWick.Engine;
-using FernWick.Game;
+using FernWick.Desktop;
 
-if (args.Contains("--bot")) return BotCommand.Run(args);
-if (args.Contains("--check-content")) return ContentCheck.Run(ContentFiles.FindRoot());
-
-return 0;
+return Options.Read(args, out string fault) is { } options ? options.Verb?.Invoke(options) ?? Launch.Run(options) : Launch.Refuse(fault);

@@ -1,6 +1,6 @@
 namespace FernWick.Engine;
 
-/// <summary>All clips of the game, by name.</summary>
+/// <summary>All clips of the game, by name. While the game runs from its source, a changed file is read anew.</summary>
 public sealed class AnimationClips
 {
     const string Folder = "Clips/", Ending = ".xml";
@@ -8,6 +8,15 @@ public sealed class AnimationClips
     readonly World _world = World.Current;
     readonly ContentFiles _files = World.Current.Find<ContentFiles>() ?? new ContentFiles(ContentFiles.FindRoot());
     readonly Dictionary<string, AnimationClip?> _known = [];
+
+    public AnimationClips()
+    {
+        if (_world.Find<ContentWatcher>() is { } watcher)
+            watcher.Changed += path =>
+            {
+                if (path.StartsWith(Folder) && path.EndsWith(Ending)) _known.Remove(path[Folder.Length..^Ending.Length]);
+            };
+    }
 
     /// <summary>The clip, or null when there is none of that name. A faulty one is logged and counts as none.</summary>
     public AnimationClip? Find(string name)

@@ -26,7 +26,7 @@ public sealed class UpdateTimer
     {
         IsPause = false;
         SetTimeValue(startTimestamps, key, Now);
-        SetTimeValue(waitDurations, key, isRandom ? float.Lerp(randomWaitMin, randomWaitMax, Random.Shared.NextSingle()) : waitTime);
+        SetTimeValue(waitDurations, key, isRandom ? float.Lerp(randomWaitMin, randomWaitMax, QRandom.Source.NextSingle()) : waitTime);
     }
 
     /// <summary>Tells whether the wait of that key is over.</summary>

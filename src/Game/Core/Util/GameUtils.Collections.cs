@@ -8,7 +8,7 @@ public static partial class GameUtils
     /// <summary>An index, each as likely as its weight. Without any weight the last one.</summary>
     public static int RandomIndexByWeight(int[] weight)
     {
-        float rest = Random.Shared.NextSingle() * weight.Sum();
+        float rest = QRandom.Source.NextSingle() * weight.Sum();
         for (int i = 0; i < weight.Length; i++)
         {
             if (rest < weight[i]) return i;
@@ -17,7 +17,7 @@ public static partial class GameUtils
         return weight.Length - 1;
     }
 
-    public static T RandomElement<T>(IReadOnlyList<T> list) => list[Random.Shared.Next(list.Count)];
+    public static T RandomElement<T>(IReadOnlyList<T> list) => list[QRandom.Source.Next(list.Count)];
 
     public static T RandomElementByWeight<T>(T[] list, int[] weight) => list[RandomIndexByWeight(weight)];
 
@@ -26,7 +26,7 @@ public static partial class GameUtils
     {
         for (int last = list.Length - 1; last > 0; last--)
         {
-            int other = Random.Shared.Next(last);
+            int other = QRandom.Source.Next(last);
             (list[last], list[other]) = (list[other], list[last]);
         }
     }

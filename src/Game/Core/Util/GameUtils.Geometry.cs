@@ -16,8 +16,8 @@ public static partial class GameUtils
     /// <summary>A direction near this one: the wider the range, the further off.</summary>
     public static Vector2 JitterDir(Vector2 dir, float range)
     {
-        float angle = Random.Shared.NextSingle() * MathF.Tau;
-        float distance = MathF.Sqrt(Random.Shared.NextSingle()); // evenly over the circle's area
+        float angle = QRandom.Source.NextSingle() * MathF.Tau;
+        float distance = MathF.Sqrt(QRandom.Source.NextSingle()); // evenly over the circle's area
         var moved = dir + new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * distance * range;
         float length = moved.Length();
         return length > 1e-5f ? moved / length : Vector2.Zero;

@@ -1,15 +1,18 @@
 namespace FernWick.Game;
 
-/// <summary>Random numbers that differ from run to run.</summary>
+/// <summary>Random numbers that differ from run to run, unless the world is given a source that repeats.</summary>
 public static class QRandom
 {
-    public static int NextRandom() => System.Random.Shared.Next();
+    /// <summary>Where all chance outside the rules of the board comes from.</summary>
+    public static Random Source => World.IsRunning ? World.Current.Find<Random>() ?? Random.Shared : Random.Shared;
+
+    public static int NextRandom() => Source.Next();
 
     /// <summary>From 0 up to, not including, max.</summary>
-    public static int NextRandom(int max) => System.Random.Shared.Next(max);
+    public static int NextRandom(int max) => Source.Next(max);
 
     /// <summary>From min up to, not including, max.</summary>
-    public static int NextRandom(int min, int max) => System.Random.Shared.Next(min, max);
+    public static int NextRandom(int min, int max) => Source.Next(min, max);
 
-    public static double NextDouble() => System.Random.Shared.NextDouble();
+    public static double NextDouble() => Source.NextDouble();
 }

@@ -1,0 +1,114 @@
+using FernWick.Engine;
+
+namespace FernWick.Desktop;
+
+/// <summary>Makes the world with all that the machine offers, opens the window and starts the game in it.</summary>
+static class Launch
+{
+    const string Name = "FernWick";
+    const int Failed = 1, Refused = 2;
+
+    public static int Refuse(string fault)
+    {
+        Console.Error.WriteLine(fault);
+        Console.Error.WriteLine(Options.List());
+        return Refused;
+    }
+
+    public static int Run(Options options)
+    {
+        if (options.Script is not null && !File.Exists(options.Script)) return Refuse($"There is no script '{options.Script}'.");
+
+        DataFolder folder = options.Data is null ? DataFolder.OfUser(Name) : new DataFolder(options.Data);
+        using var log = new LogOutput(folder);
+        World world = MakeWorld(options, folder);
+        GameWindow? window = null;
+        try
+        {
+            if (!options.NoWindow) window = new GameWindow(world, new WindowOptions { Title = Name, Size = options.Size, Speed = options.Speed });
+        }
+        catch (NoDisplayException e)
+        {
+            Log.Error(e.Message);
+            return Failed;
+        }
+
+        using (window)
+        {
+            ScriptPlayer? script = MakeScript(options, world, window);
+            Begin(options, world);
+            if (window is not null) window.Run();
+            else RunWithoutWindow(options, world, script);
+            return Judge(script, log);
+        }
+    }
+
+    static World MakeWorld(Options options, DataFolder folder)
+    {
+        DateTime now = DateTime.UtcNow;
+        var world = new World(new SystemClock { Shift = (options.Time ?? now) - now });
+        var files = new ContentFiles(ContentFiles.FindRoot());
+        world.Provide(files);
+        world.Provide(folder);
+        world.Provide(new Preferences(folder.PathOf("preferences.json")));
+        world.Provide(new Platform { Browser = options.NoWindow ? null : Platform.OpenInBrowser });
+        if (options.Seed is { } seed) world.Provide(new Random(seed));
+        world.Provide(new ContentWatcher(world, files));
+        if (!options.Silent && !options.NoWindow) SoundDevice.Open(world);
+        world.Get<Pointer>();
+        return world;
+    }
+
+    static void Begin(Options options, World world)
+    {
+        Templates.Make(options.Show ?? "Kit", world.ActiveScene);
+    }
+
+    /// <summary>A picture at a certain time is a short script, too.</summary>
+    static ScriptPlayer? MakeScript(Options options, World world, GameWindow? window)
+    {
+        string text = options.Script is null ? "" : File.ReadAllText(options.Script);
+        if (options.Shot is not null) text += FormattableString.Invariant($"\nwait {options.ShotSeconds}\nshot {options.Shot}\nquit");
+        if (text.Length == 0) return null;
+
+        Action<string, Action>? takePicture = window is null ? null : (file, done) => window.TakePicture(file, done);
+        var script = new ScriptPlayer(world, options.Script ?? "--shot", text) { TakePicture = takePicture };
+        world.Stepped += _ => EndAfterFault();
+        return script;
+
+        void EndAfterFault()
+        {
+            if (script.Fault is null || takePicture is null) return;
+            string picture = Path.Combine(Path.GetTempPath(), Path.GetFileNameWithoutExtension(options.Script) + "-failed.png");
+            takePicture(picture, () =>
+            {
+                Log.Info($"How it looked then: {picture}");
+                world.Get<Platform>().Quit();
+            });
+            takePicture = null;
+        }
+    }
+
+    /// <summary>In real time, as requests and loading need theirs, or as fast as asked for.</summary>
+    static void RunWithoutWindow(Options options, World world, ScriptPlayer? script)
+    {
+        const double frame = 1 / 60.0;
+        while (!world.Get<Platform>().IsQuitting && script is not { IsOver: true })
+        {
+            world.Step(frame);
+            Thread.Sleep(TimeSpan.FromSeconds(frame / Math.Max(options.Speed, 0.01f)));
+        }
+        world.Quit();
+    }
+
+    /// <summary>A script has failed when a step couldn't be done, and also when anything threw meanwhile.</summary>
+    static int Judge(ScriptPlayer? script, LogOutput log)
+    {
+        if (script is null) return 0;
+        if (script.Fault is not null) Console.Error.WriteLine(script.Fault);
+        else if (log.Exceptions > 0) Console.Error.WriteLine($"The script went through, but {log.Exceptions} exceptions were logged.");
+        else if (!script.IsOver) Console.Error.WriteLine("The program ended before the script.");
+        else return 0;
+        return Failed;
+    }
+}

@@ -1,0 +1,42 @@
+using System.Globalization;
+using FernWick.Engine;
+
+namespace FernWick.Desktop;
+
+/// <summary>Writes the log to the console and into the file log.txt of the data folder, which each start begins anew.</summary>
+sealed class LogOutput : IDisposable
+{
+    readonly StreamWriter _file;
+    readonly Lock _lock = new();
+
+    public LogOutput(DataFolder folder)
+    {
+        _file = new StreamWriter(folder.PathOf("log.txt")) { AutoFlush = true };
+        Log.Written += Write;
+    }
+
+    /// <summary>How many exceptions were logged.</summary>
+    public int Exceptions { get; private set; }
+
+    void Write(string text, string stack, LogKind kind)
+    {
+        string line = kind switch
+        {
+            LogKind.Info => text,
+            LogKind.Exception => $"{kind}: {stack}",
+            _ => $"{kind}: {text}",
+        };
+        lock (_lock)
+        {
+            if (kind == LogKind.Exception) Exceptions++;
+            _file.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:HH:mm:ss.fff} {line}"));
+            (kind == LogKind.Info ? Console.Out : Console.Error).WriteLine(line);
+        }
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= Write;
+        _file.Dispose();
+    }
+}

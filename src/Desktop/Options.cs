@@ -1,0 +1,89 @@
+using System.Globalization;
+using FernWick.Engine;
+using FernWick.Game;
+
+namespace FernWick.Desktop;
+
+/// <summary>What the command line asks for.</summary>
+sealed class Options
+{
+    /// <param name="Value">What the value is, or null for an option without one.</param>
+    sealed record Option(string Name, string? Value, string Help, Action<Options, string> Set);
+
+    /// <summary>A new option, or a verb that does something else than play, is a row here.</summary>
+    static readonly Option[] Known =
+    [
+        new("--shot", "FILE", "save a picture of the window, then quit", (o, text) => o.Shot = text),
+        new("--at", "SECONDS", "when to take the picture (2 if not told)", (o, text) => o.ShotSeconds = Number(text)),
+        new("--show", "TEMPLATE", "open one template instead of the game, like Kit or Dialogs/Main_Shop_Dialog", (o, text) => o.Show = text),
+        new("--script", "FILE", "play a list of inputs", (o, text) => o.Script = text),
+        new("--data", "DIR", "keep the player's data there", (o, text) => o.Data = text),
+        new("--seed", "N", "make chance repeat", (o, text) => o.Seed = (int)Number(text)),
+        new("--speed", "X", "let time pass so many times as fast", (o, text) => o.Speed = Number(text)),
+        new("--time", "ISO", "begin at that date and time, like 2026-12-24T18:00", (o, text) => o.Time = Date(text)),
+        new("--size", "WxH", "open the window in that size", (o, text) => o.Size = Pair(text)),
+        new("--silent", null, "play no sound", (o, _) => o.Silent = true),
+        new("--no-window", null, "run without window and sound", (o, _) => o.NoWindow = true),
+        new("--bot", "LEVELS", "let the bot play levels, like 1-60 or 20_1,w3, and tell how it went", (o, text) => o.Verb = _ => BotCommand.Run(text, o.Runs, o.Seed ?? 1)),
+        new("--runs", "N", "how often the bot plays each level (200 if not told)", (o, text) => o.Runs = (int)Number(text)),
+        new("--check-content", null, "look for faults in all that the game loads", (o, _) => o.Verb = _ => ContentCheck.Run(ContentFiles.FindRoot())),
+        new("--help", null, "tell all this", (o, _) => o.Verb = _ => Help()),
+    ];
+
+    public string? Shot { get; private set; }
+    public float ShotSeconds { get; private set; } = 2;
+    public string? Show { get; private set; }
+    public string? Script { get; private set; }
+    public string? Data { get; private set; }
+    public int? Seed { get; private set; }
+    public float Speed { get; private set; } = 1;
+    public DateTime? Time { get; private set; }
+    public (int Width, int Height)? Size { get; private set; }
+    public bool Silent { get; private set; }
+    public bool NoWindow { get; private set; }
+    public int Runs { get; private set; } = 200;
+
+    /// <summary>What to do instead of playing; gives the exit code.</summary>
+    public Func<Options, int>? Verb { get; private set; }
+
+    /// <summary>Null, and what is wrong, when the command line can't be obeyed.</summary>
+    public static Options? Read(string[] arguments, out string fault)
+    {
+        var options = new Options();
+        fault = "";
+        for (int i = 0; i < arguments.Length; i++)
+        {
+            string name = arguments[i];
+            if (Array.Find(Known, o => o.Name == name) is not { } option) fault = $"Unknown option '{name}'.";
+            else if (option.Value is not null && (++i == arguments.Length || arguments[i].StartsWith("--"))) fault = $"{name} needs a value: {option.Value}.";
+            else
+            {
+                try { option.Set(options, option.Value is null ? "" : arguments[i]); }
+                catch (Exception e) when (e is FormatException or OverflowException) { fault = $"{name} {arguments[i]}: expected {option.Value}."; }
+            }
+            if (fault.Length > 0) return null;
+        }
+        return options;
+    }
+
+    public static string List() => "Options: " + string.Join(", ", Known.Select(o => $"{o.Name} {o.Value}".TrimEnd()));
+
+    static int Help()
+    {
+        foreach (Option option in Known) Console.WriteLine($"  {option.Name + " " + option.Value,-18} {option.Help}");
+        return 0;
+    }
+
+    static float Number(string text)
+    {
+        float number = float.Parse(text, NumberStyles.Float, CultureInfo.InvariantCulture);
+        return number >= 0 && float.IsFinite(number) ? number : throw new FormatException();
+    }
+
+    static DateTime Date(string text) =>
+        DateTime.Parse(text, CultureInfo.InvariantCulture, DateTimeStyles.AssumeLocal | DateTimeStyles.AdjustToUniversal);
+
+    static (int, int) Pair(string text) => text.Split('x') is [var width, var height]
+        ? (int.Parse(width, NumberStyles.None, CultureInfo.InvariantCulture), int.Parse(height, NumberStyles.None, CultureInfo.InvariantCulture))
+        : throw new FormatException();
+}

@@ -1,0 +1,44 @@
+using System.Globalization;
+
+namespace FernWick.Engine;
+
+/// <summary>
+/// Finds what a script names: "shop", or a path "shop/row[2]/buy" in which each part may lie anywhere below the one before it. Of several
+/// with the same name, [n] takes one, counted from 0 in the order of the tree.
+/// </summary>
+static class NodeSearch
+{
+    /// <summary>The first that fits; an active one comes before all that aren't.</summary>
+    public static Node? Find(Node root, string path) => Find(root, path, activeOnly: true) ?? Find(root, path, activeOnly: false);
+
+    static Node? Find(Node root, string path, bool activeOnly)
+    {
+        Node? node = root;
+        foreach (string part in path.Split('/'))
+        {
+            (string name, int index) = Split(part);
+            if (node is null) return null;
+            node = Nth(node, name, ref index, activeOnly);
+        }
+        return node;
+    }
+
+    static (string Name, int Index) Split(string part)
+    {
+        int open = part.LastIndexOf('[');
+        return open > 0 && part.EndsWith(']') && int.TryParse(part.AsSpan(open + 1, part.Length - open - 2), NumberStyles.None, null, out int index)
+            ? (part[..open], index)
+            : (part, 0);
+    }
+
+    static Node? Nth(Node node, string name, ref int index, bool activeOnly)
+    {
+        foreach (Node child in node.Children)
+        {
+            if (!child.IsAlive || (activeOnly && !child.IsActive)) continue;
+            if (child.Name == name && index-- == 0) return child;
+            if (Nth(child, name, ref index, activeOnly) is { } found) return found;
+        }
+        return null;
+    }
+}

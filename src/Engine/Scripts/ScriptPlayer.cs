@@ -1,0 +1,188 @@
+using System.Collections;
+using System.Diagnostics;
+using System.Globalization;
+
+namespace FernWick.Engine;
+
+/// <summary>
+/// Plays a list of inputs the way a player would give them, through pointer and keyboard. Each line is one step; empty lines and those
+/// that begin with # count for nothing. Places are in world units: the window is 1080 high, and 0 0 is its lower left corner.
+/// </summary>
+public sealed class ScriptPlayer
+{
+    /// <summary>How long "until" waits, in real time: loading and requests take theirs, however fast the world is stepped.</summary>
+    const double PatienceSeconds = 60;
+    const float DragSeconds = 0.3f;
+
+    static readonly string[] Steps =
+    [
+        "wait SECONDS", "until NAME", "until no NAME", "expect NAME", "expect no NAME", "click NAME", "click X Y", "drag X Y X Y", "key NAME",
+        "type TEXT", "shot FILE", "tree FILE", "quit",
+    ];
+
+    readonly World _world;
+    readonly InputState _input;
+    readonly string _name;
+    readonly string[] _lines;
+    readonly IEnumerator _play;
+    int _line;
+
+    /// <param name="name">What faults name it by.</param>
+    public ScriptPlayer(World world, string name, string script)
+    {
+        (_world, _input, _name) = (world, world.Get<InputState>(), name);
+        _lines = script.ReplaceLineEndings("\n").Split('\n');
+        _play = Play();
+        world.Stepped += _ => Advance();
+    }
+
+    /// <summary>Saves a picture of the window as a file and calls back then. Without it, pictures are left out.</summary>
+    public Action<string, Action>? TakePicture { get; init; }
+
+    public bool IsOver { get; private set; }
+
+    /// <summary>The step that couldn't be done, with file and line; null as long as all went well.</summary>
+    public string? Fault { get; private set; }
+
+    void Advance()
+    {
+        if (IsOver) return;
+        try { IsOver = !_play.MoveNext(); }
+        catch (StepException e)
+        {
+            Fault = $"{_name}, line {_line}: {e.Message}";
+            IsOver = true;
+        }
+    }
+
+    /// <summary>Yields to let a frame pass.</summary>
+    IEnumerator Play()
+    {
+        for (_line = 1; _line <= _lines.Length; _line++)
+        {
+            string line = _lines[_line - 1].Trim();
+            if (line.Length == 0 || line[0] == '#') continue;
+            int blank = line.IndexOf(' ');
+            (string verb, string rest) = blank < 0 ? (line, "") : (line[..blank], line[blank..].Trim());
+            IEnumerator step = Do(verb, rest);
+            while (step.MoveNext()) yield return null;
+        }
+    }
+
+    IEnumerator Do(string verb, string rest)
+    {
+        switch (verb)
+        {
+            case "wait" when Numbers(rest) is [var seconds]:
+                double end = _world.Time.RealTotal + seconds;
+                while (_world.Time.RealTotal < end) yield return null;
+                break;
+            case "until" when rest.Length > 0:
+                long start = Stopwatch.GetTimestamp();
+                while (Missing(rest) is { } fault)
+                {
+                    if (Stopwatch.GetElapsedTime(start).TotalSeconds > PatienceSeconds) throw new StepException($"{fault}, even after {PatienceSeconds} s");
+                    yield return null;
+                }
+                break;
+            case "expect" when rest.Length > 0:
+                if (Missing(rest) is { } missing) throw new StepException(missing);
+                break;
+            case "click" when rest.Length > 0:
+                Vector2 place = Numbers(rest) is [var x, var y] ? new(x, y) : PlaceOf(rest);
+                MoveTo(place);
+                yield return null;
+                _input.Press();
+                yield return null;
+                yield return null;
+                _input.Release();
+                yield return null;
+                break;
+            case "drag" when Numbers(rest) is [var fromX, var fromY, var toX, var toY]:
+                MoveTo(new(fromX, fromY));
+                yield return null;
+                _input.Press();
+                yield return null;
+                for (float time = 0; time < DragSeconds; time += _world.Time.RealDelta)
+                {
+                    _input.Move(Vector2.Lerp(new(fromX, fromY), new(toX, toY), time / DragSeconds));
+                    yield return null;
+                }
+                MoveTo(new(toX, toY));
+                yield return null;
+                _input.Release();
+                yield return null;
+                break;
+            case "key" when Enum.TryParse(rest, ignoreCase: true, out Key key) && Enum.IsDefined(key):
+                _input.KeyDown(key);
+                yield return null;
+                _input.KeyUp(key);
+                yield return null;
+                break;
+            case "type" when rest.Length > 0:
+                _input.Type(rest);
+                yield return null;
+                break;
+            case "shot" when rest.Length > 0:
+                bool isTaken = TakePicture is null;
+                TakePicture?.Invoke(rest, () => isTaken = true);
+                while (!isTaken) yield return null;
+                break;
+            case "tree" when rest.Length > 0:
+                if (!WholeFile.WriteText(rest, TreeText.Of(_world))) throw new StepException($"'{rest}' can't be written");
+                break;
+            case "quit" when rest.Length == 0:
+                _world.Get<Platform>().Quit();
+                _line = _lines.Length;
+                break;
+            default:
+                throw new StepException($"'{verb} {rest}' is no step. Steps: {string.Join(", ", Steps)}");
+        }
+    }
+
+    void MoveTo(Vector2 place)
+    {
+        if (!_world.Root.WorldRect.Contains(place)) throw new StepException($"{place.X} {place.Y} lies outside the window");
+        _input.Move(place);
+    }
+
+    /// <summary>The middle of the named object, if a click there would reach it.</summary>
+    Vector2 PlaceOf(string name)
+    {
+        if (Missing(name) is { } fault) throw new StepException(fault);
+        Node node = NodeSearch.Find(_world.Root, name)!;
+        Vector2 place = node.WorldRect.Center;
+        Node? top = _world.Get<DrawOrder>().TopmostAt(place)?.Node;
+        if (top is null) throw new StepException($"nothing can be clicked at '{name}'");
+        if (!IsBelow(top, node) && !IsBelow(node, top)) throw new StepException($"'{name}' is covered by '{top.Path}'");
+        return place;
+    }
+
+    static bool IsBelow(Node node, Node above)
+    {
+        Node? next = node;
+        while (next is not null && next != above) next = next.Parent;
+        return next is not null;
+    }
+
+    /// <summary>What is wrong when the named object should be there, or with "no" before its name should not.</summary>
+    string? Missing(string name)
+    {
+        bool wanted = !name.StartsWith("no ");
+        if (!wanted) name = name[3..].Trim();
+        Node? node = NodeSearch.Find(_world.Root, name);
+        if (!wanted) return node is { IsActive: true } ? $"'{name}' is there" : null;
+        return node is null ? $"there is no '{name}'" : node.IsActive ? null : $"'{name}' isn't active";
+    }
+
+    static float[]? Numbers(string text)
+    {
+        string[] words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        float[] numbers = new float[words.Length];
+        for (int i = 0; i < words.Length; i++)
+            if (!float.TryParse(words[i], NumberStyles.Float, CultureInfo.InvariantCulture, out numbers[i])) return null;
+        return numbers;
+    }
+
+    sealed class StepException(string message) : Exception(message);
+}

@@ -4,6 +4,7 @@ return args.FirstOrDefault() switch
 {
     "board" => BoardBench.Run(args[1..]),
     "drawing" => DrawingBench.Run(args[1..]),
+    "tables" => TableBench.Run(),
     _ => Usage(),
 };
 
@@ -13,6 +14,7 @@ static int Usage()
         Name what to run:
         board [seconds]   measures how fast a board is
         drawing           compares the drawing with bare graphics calls; opens windows
+        tables            measures how long the tables take to load
         """);
     return 1;
 }

@@ -22,6 +22,7 @@ public static class ContentCheck
         foreach (var table in tables.Tables) table.IsStrict = true;
         LoadTables(tables, files);
         if (QTableManager.Instance.Missing.Any()) LoadTables(QTableManager.Instance, files);
+        new World().Provide(files);
 
         foreach (var type in typeof(ContentRules).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(ContentRules))))
         {

@@ -1,0 +1,86 @@
+using System.Globalization;
+
+namespace FernWick.Game;
+
+/// <summary>Gives the texts and number formats of the player's language, by the ids of the table of texts.</summary>
+public sealed class QLocalizationManager : Singleton<QLocalizationManager>
+{
+    public const string DEFAULT_LANG = "EN";
+    const string TEXT_INTEGER_FORMAT_SPECIFIER = "F0";
+    const string TEXT_DICIMAL_FORMAT_SPECIFIER = "F2";
+    const string AvailableLanguages = "TID_LANGUAGE_AVAILABLE";
+
+    readonly Dictionary<string, int> _langCols = [];
+    readonly HashSet<string> _langValid = [];
+    readonly Dictionary<string, CultureInfo> _specificCultures = [];
+    string _currentLang = DEFAULT_LANG;
+    int _currentLangIndex = (int)QTableString._ID.ID_EN;
+
+    /// <summary>Tells the language that is in force now.</summary>
+    public event Action<string>? LanguangeChangeEvent;
+
+    public bool IsInited { get; private set; }
+    public CultureInfo CurrentCulture { get; private set; } = CultureInfo.CurrentCulture;
+
+    /// <summary>Name of the region in which the device is at home.</summary>
+    public string OriginRegion { get; set; } = "";
+
+    /// <summary>The code of the language. One that the game doesn't speak becomes English.</summary>
+    public string CurrentLang
+    {
+        get => _currentLang;
+        set
+        {
+            _currentLang = IsLanguageSupported(value) ? value : DEFAULT_LANG;
+            _currentLangIndex = _langCols.GetValueOrDefault(_currentLang, (int)QTableString._ID.ID_EN);
+            CurrentCulture = _specificCultures.GetValueOrDefault(_currentLang) ?? _specificCultures.GetValueOrDefault(DEFAULT_LANG, CurrentCulture);
+            LanguangeChangeEvent?.Invoke(_currentLang);
+        }
+    }
+
+    public bool IsLanguageSupported(string code) => _langValid.Contains(code);
+
+    /// <summary>Finds the languages; the table of texts is loaded by then.</summary>
+    public void Init()
+    {
+        QTableString.Entry? available = QTableManager.Instance.GetStringByID(AvailableLanguages);
+        Dictionary<string, string> systemCodes = [];
+        foreach ((string system, string code) in QPlatformUtils.LangMap) systemCodes[code] = system;
+
+        for (QTableString._ID column = QTableString._ID.ID_STATUS + 1; column < QTableString._ID.MAX_RECORD; column++)
+        {
+            string code = column.ToString()["ID_".Length..];
+            bool isAvailable = available?.strCol[(int)column] != "0";
+            _langCols[code] = (int)column;
+            Log.Info($"{code}: {(int)column}: {isAvailable}");
+            if (!isAvailable) continue;
+            _langValid.Add(code);
+            try { _specificCultures[code] = CultureInfo.CreateSpecificCulture(systemCodes[code]); }
+            catch (CultureNotFoundException e) { Log.Error(e.Message); }
+        }
+        CurrentCulture = _specificCultures.GetValueOrDefault(DEFAULT_LANG, CurrentCulture);
+        IsInited = true;
+    }
+
+    /// <summary>The text in the current language; the id itself when there is none.</summary>
+    public string Translate(string id)
+    {
+        string? text = QTableManager.Instance.GetStringByID(id)?.strCol[_currentLangIndex];
+        return string.IsNullOrEmpty(text) ? id : text.Replace("\\n", "\n", StringComparison.Ordinal);
+    }
+
+    public string Translate<T>(string id, T value) => Translate(id, [value]);
+
+    /// <summary>The text with the values in its places {0}, {1} and so on.</summary>
+    public string Translate(string id, params object?[] values)
+    {
+        string text = Translate(id);
+        try { text = string.Format(CultureInfo.CurrentCulture, text, values); }
+        catch (FormatException) { /* The text shows as it stands. */ }
+        return text == "" ? id : text;
+    }
+
+    public string FormatInt(int number) => number.ToString(TEXT_INTEGER_FORMAT_SPECIFIER, CurrentCulture);
+    public string FormatInt(float number) => number.ToString(TEXT_INTEGER_FORMAT_SPECIFIER, CurrentCulture);
+    public string FormatDecimal(float number) => number.ToString(TEXT_DICIMAL_FORMAT_SPECIFIER, CurrentCulture);
+}

@@ -22,7 +22,7 @@ foreach (Source source in sources.Where(s => s.Page is null)) output.Copy(source
 foreach (string font in Directory.GetFiles(Path.Combine(art, "ui", "fonts"))) output.CopyFile(font, $"Fonts/{Path.GetFileName(font)}");
 foreach (string layout in Directory.GetFiles(Path.Combine(art, "rendered"), "layout.json", SearchOption.AllDirectories))
     output.CopyFile(layout, $"Rooms/room_{Path.GetFileName(Path.GetDirectoryName(layout))}/layout.json");
-output.Finish(Aliases.Read(Path.Combine(root, "design", "tables", "pictures.tsv"), art, sources));
+output.Finish(Aliases.Read(Path.Combine(root, "design", "tables", "pictures.tsv"), art, [.. sources.Where(s => !s.IsShadow)]));
 
 Console.WriteLine($"Packed {sources.Count} pictures in {watch.Elapsed.TotalSeconds:0.0} s.");
 return 0;

@@ -22,8 +22,9 @@ static class BoardBench
         player.Play(TimeSpan.FromSeconds(2));       // lets the pools fill and the compiler finish
         long allocated = GC.GetAllocatedBytesForCurrentThread();
         var watch = Stopwatch.StartNew();
+        var cpu = Environment.CpuUsage.TotalTime;       // other programs may share the core
         var (moves, ticks) = player.Play(TimeSpan.FromSeconds(seconds));
-        double elapsed = watch.Elapsed.TotalSeconds;
+        double elapsed = (Environment.CpuUsage.TotalTime - cpu).TotalSeconds;
         allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
         Console.WriteLine($"one core:  {moves / elapsed,9:0} moves/s, {ticks / elapsed,10:0} ticks/s, {(double)ticks / moves:0} ticks and "
             + $"{(double)allocated / moves:0} bytes a move");

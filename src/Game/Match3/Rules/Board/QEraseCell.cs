@@ -75,7 +75,9 @@ public sealed class QEraseCell
             _canShuffle &= piece.canShuffle;
         }
         UpdateTop();
-        Board?.CellChanged(wasVacant, IsVacant, couldDrop != _canDrop);
+        if (Board == null) return;
+        Board.Meet(piece.group);
+        Board.CellChanged(wasVacant, IsVacant, couldDrop != _canDrop);
     }
 
     public QEraseElement? Get(QElementLayer layer, QCellShape shape) => _elements[Slot(layer, shape)];

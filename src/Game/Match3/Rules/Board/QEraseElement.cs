@@ -38,8 +38,8 @@ public sealed class QEraseElement
 
     public IEraseElementView? view;
 
-    readonly int _id = _Id++;
-    readonly QCellShape _shape;
+    int _id;
+    QCellShape _shape;
     readonly QDropInfo _dropInfo = new();
     MessageGroups _msgGroupIdBuffer;
     CommonValues _commonInValues;
@@ -50,8 +50,24 @@ public sealed class QEraseElement
     QCoordinate _coordinate;
     QCoordinate[] _coordinates = [];
 
-    public QEraseElement(QElementName name, QCellShape shape)
+    public QEraseElement(QElementName name, QCellShape shape) => Begin(name, shape);
+
+    /// <summary>Makes a new piece of one that has left the board for good.</summary>
+    internal void BeginAnew(QElementName name, QCellShape shape)
     {
+        view = null;
+        param = null;
+        isInCell = false;
+        _dropInfo.Clear();
+        _msgGroupIdBuffer = default;
+        _commonInValues = default;
+        Begin(name, shape);
+    }
+
+    [MemberNotNull(nameof(_data))]
+    void Begin(QElementName name, QCellShape shape)
+    {
+        _id = _Id++;
         _shape = shape;
         SetKind(name);
         energy = QTableManager.Instance.GetGameConfigByID(1)!.M3EnergyBombCapacity;
@@ -94,13 +110,18 @@ public sealed class QEraseElement
     {
         int columns = width, rows = height;
         _coordinate = co;
-        if (_coordinates.Length != columns * rows) _coordinates = new QCoordinate[columns * rows];
+        if (columns * rows == 1)
+        {
+            _coordinates = CellLists.Only(co);
+            return;
+        }
+        _coordinates = new QCoordinate[columns * rows];
         for (int column = 0; column < columns; column++)
             for (int row = 0; row < rows; row++)
                 _coordinates[row + column * rows] = new QCoordinate(co.x + column, co.y + row);
     }
 
-    /// <summary>All cells that the piece covers; the piece's own list.</summary>
+    /// <summary>All cells that the piece covers. Not to be changed.</summary>
     public QCoordinate[] GetCoordinates() => _coordinates;
 
     public string GetGroupString() => QEraseDefine.GetGroupString(group);

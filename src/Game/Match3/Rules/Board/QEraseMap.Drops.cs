@@ -103,13 +103,13 @@ public sealed partial class QEraseMap
     void Generate(QCoordinate co)
     {
         QElementName name = _creator.DropElement(co, out QEraseElementCreator.CreatorItem? item);
-        var piece = new QEraseElement(name, QCellShape.CENTER);
+        QEraseElement piece = NewElement(name, QCellShape.CENTER);
         DoOneDrop(piece, co, co, QEraseDropType.GENERATE, item?.creatorType == CreatorType.Special);
         AddDropped(piece);
         if (piece.group != QElementGroup.NORMAL) return;
         QElementName jelly = _creator.RollJelly(co);
         if (jelly == QElementName.NULL) return;
-        var cover = new QEraseElement(jelly, QCellShape.CENTER);
+        QEraseElement cover = NewElement(jelly, QCellShape.CENTER);
         DoOneDrop(cover, co, co, QEraseDropType.GENERATE, false);
         AddDropped(cover);
     }
@@ -248,6 +248,7 @@ public sealed partial class QEraseMap
         {
             if (!usedColumns.Add(candidates[i].coordinate.x)) continue;
             candidates[i].ReplaceElement(collection.RollName());
+            Meet(candidates[i].group);
             collection.AddDrops(1);
         }
     }

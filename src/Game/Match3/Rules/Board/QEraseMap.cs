@@ -16,6 +16,7 @@ public sealed partial class QEraseMap : QEraseMapBase
     readonly List<QCoordinate> _collectPoints;
     readonly Dictionary<QCoordinate, QCoordinate> _wormHoleConnect = [];
     readonly bool _hasWormHole;
+    readonly Stack<QEraseElement> _spareElements = [];
 
     public QEraseMap(QEraseMapData mapData, QEraseMapExtraData? extraData)
     {
@@ -49,6 +50,21 @@ public sealed partial class QEraseMap : QEraseMapBase
     }
 
     public QEraseElementCreator creator => _creator;
+
+    /// <summary>A new piece, made of one that is no longer needed if there is any.</summary>
+    internal QEraseElement NewElement(QElementName name, QCellShape shape)
+    {
+        if (!_spareElements.TryPop(out QEraseElement? spare)) return new QEraseElement(name, shape);
+        spare.BeginAnew(name, shape);
+        return spare;
+    }
+
+    /// <summary>Takes pieces that have left the board, and that nobody looks at any more.</summary>
+    internal void TakeBack(List<QEraseElement> removed)
+    {
+        foreach (QEraseElement e in removed) if (!e.isInCell) _spareElements.Push(e);
+        removed.Clear();
+    }
 
     /// <summary>The layers that the page lists, and JELLY when it can fall in.</summary>
     public IReadOnlyList<QElementLayer> mapLayers => _mapLayers;

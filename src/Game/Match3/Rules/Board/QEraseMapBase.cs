@@ -14,6 +14,8 @@ public class QEraseMapBase
     /// <summary>The ways that pieces can fall have changed since this was last cleared.</summary>
     protected bool _haveWaysChanged;
 
+    ulong _groupsMet;                                   // a bit for each group
+
     public int width => _width;
     public int height => _height;
 
@@ -84,6 +86,11 @@ public class QEraseMapBase
     }
 
     public bool IsAirCell(QCoordinate coordinate) => _airCells.Contains(coordinate);
+
+    /// <summary>Pieces of this group are or were on the board. Spares the search for what was never there.</summary>
+    internal bool HasMet(QElementGroup group) => (_groupsMet >> (int)group & 1) != 0;
+
+    internal void Meet(QElementGroup group) => _groupsMet |= 1UL << (int)group;
 
     internal void CellChanged(bool wasVacant, bool isVacant, bool hasWayChanged)
     {

@@ -6,6 +6,10 @@ namespace QMatch3;
 public sealed partial class QEraseFlow
 {
     readonly List<QCoordinate> _neighbours = [];
+    readonly List<QEraseElement> _removed = [];     // in this turn
+
+    /// <summary>Every piece on the board that is between two cells, and some that no longer are.</summary>
+    internal readonly List<QEraseElement> FallingPieces = [];
     uint _quietSince;
     int _quietSteps;
 
@@ -19,7 +23,8 @@ public sealed partial class QEraseFlow
     {
         bool notifyNeighbor = QMsgUtil.ShouldNotifyNeighbor(msg.msg);
         bool notifyOtherLevel = QMsgUtil.ShouldNotifyOtherLv(msg.msg);
-        int color = 0;
+        int color = 0, hits = 0;
+        QCoordinate lastHit = default;
         _neighbours.Clear();
         foreach (var co in msg.elements)
         {
@@ -28,12 +33,16 @@ public sealed partial class QEraseFlow
             if (notifyOtherLevel && receiver.pass_same_level_msg) rsp.Pattern(QPatternHelper.SameLevelPattern(co, msg.group_id));
             if (!notifyNeighbor || !receiver.pass_neighbor_msg) continue;
             color = receiver.color;
+            lastHit = co;
+            hits++;
             AddNeighbour(co + QDirection.TOP);
             AddNeighbour(co + QDirection.BOTTOM);
             AddNeighbour(co + QDirection.LEFT);
             AddNeighbour(co + QDirection.RIGHT);
         }
-        if (_neighbours.Count > 0) rsp.Pattern(QPatternHelper.NeighborPattern(_neighbours, msg.group_id, color));
+        if (hits == 0) return;
+        var around = hits == 1 ? CellLists.Neighbours(lastHit) : _neighbours.ToArray();
+        rsp.Pattern(QPatternHelper.NeighborPattern(around, msg.group_id, color));
     }
 
     /// <summary>Carries out a response, except for the messages that follow: the caller inserts those.</summary>
@@ -54,7 +63,7 @@ public sealed partial class QEraseFlow
     }
 
     /// <summary>One step of falling and refilling. Nothing when nothing moved.</summary>
-    public IReadOnlyCollection<QEraseElement>? DropOneSeg()
+    public List<QEraseElement>? DropOneSeg()
     {
         if (!_dropEnable) return null;
         var moved = _eraseMap.DropOneSeg();
@@ -101,15 +110,17 @@ public sealed partial class QEraseFlow
         }
         if (e.layer == QElementLayer.OBJECT)
             _timelineExecutor.InsertMatchSegment(
-                this, QPatternHelper.CreateEraseMsg(QEraseDefine.MSG_OBJECT_LEVEL_ERASE, [e.coordinate], 0, 0));
+                this, QPatternHelper.CreateEraseMsg(QEraseDefine.MSG_OBJECT_LEVEL_ERASE, CellLists.Only(e.coordinate), 0, 0));
         _eraseMap.RemoveElement(e.coordinate, e.layer, e.shape);
+        _removed.Add(e);
         _eraseRuntime.goal.CollectElement(e.name);
     }
 
     void Generate(in QEraseMsgResponse.GenData gen, QEraseMsgResponse rsp, List<QEraseElement>? newElements)
     {
-        var e = new QEraseElement(gen.name, QCellShape.CENTER);
-        if (_eraseMap.GetElement(gen.co, e.layer, e.shape)?.name == gen.name) return;
+        var layer = QTableManager.Instance.GetM3ElementByID(gen.name)!.Layer;
+        if (_eraseMap.GetElement(gen.co, layer, QCellShape.CENTER)?.name == gen.name) return;
+        var e = _eraseMap.NewElement(gen.name, QCellShape.CENTER);
         Place(e, gen.co);
         _eraseRuntime.goal.GenerateElement(gen.name);
         gen.callback?.Invoke(e);
@@ -124,10 +135,10 @@ public sealed partial class QEraseFlow
         var requested = modify.element;
         if (modify.toName == requested.name) return;
         var co = requested.coordinate;
-        var old = _eraseMap.RemoveElement(co, requested.layer, requested.shape)
-            ?? _eraseMap.GetElementOrEmpty(co, QElementLayer.OBJECT, QCellShape.CENTER)
-            ?? requested;
-        var e = new QEraseElement(modify.toName, requested.shape);
+        var removed = _eraseMap.RemoveElement(co, requested.layer, requested.shape);
+        if (removed != null) _removed.Add(removed);
+        var old = removed ?? _eraseMap.GetElementOrEmpty(co, QElementLayer.OBJECT, QCellShape.CENTER) ?? requested;
+        var e = _eraseMap.NewElement(modify.toName, requested.shape);
         Place(e, co);
         var anims = modify.onModify == null
             ? _prefinedAnim.SimpleModify(old, e, modify.animDelay)

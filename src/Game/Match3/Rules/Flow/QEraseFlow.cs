@@ -294,6 +294,8 @@ public sealed partial class QEraseFlow
     void WaitForInput()
     {
         if (_isWaitingForInput) return;
+        if (isAi) _eraseMap.TakeBack(_removed);     // no segment holds them now; a view may still show them
+        else _removed.Clear();
         _prefinedAnim.WaitsForInput();
         _isWaitingForInput = true;
         _listener?.WaitForInput();

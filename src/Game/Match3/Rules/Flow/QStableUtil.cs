@@ -22,6 +22,7 @@ public static class QStableUtil
     public static bool StablizeDropDone(QEraseMsgResponse rsp, QEraseFlow flow)
     {
         var map = flow.eraseMap;
+        if (!map.HasMet(QElementGroup.COLLECTION) && !map.HasMet(QElementGroup.DIAMOND)) return false;
         bool hasArrived = false;
         for (int x = 0; x < map.width; x++)
         {
@@ -137,6 +138,7 @@ public static class QStableUtil
     static bool CheckSpreadSand(List<QEraseMsg> moveMsgs, QEraseFlow flow)
     {
         var map = flow.eraseMap;
+        if (!map.HasMet(QElementGroup.SPREAD_SAND)) return false;
         var sands = QMapPickeUtil.GetSpreadSands(map);
         if (sands.Count == 0) return false;
 
@@ -166,6 +168,7 @@ public static class QStableUtil
     static bool CheckIceBergs(List<QEraseMsg> moveMsgs, QEraseFlow flow)
     {
         var map = flow.eraseMap;
+        if (!map.HasMet(QElementGroup.ICEBERG)) return false;
         var bergs = QMapPickeUtil.GetIceBergs(map);
         if (bergs.Count == 0) return false;
 
@@ -199,6 +202,7 @@ public static class QStableUtil
 
     static bool CheckJewelryBoxs(List<QEraseMsg> moveMsgs, QEraseFlow flow)
     {
+        if (!flow.eraseMap.HasMet(QElementGroup.JEWELRY_BOX)) return false;
         var boxes = QMapPickeUtil.GetLayerOneJewelryBoxs(flow.eraseMap);
         if (boxes.Count == 0) return false;
 

@@ -1,7 +1,7 @@
 namespace QMatch3;
 
 /// <summary>One effect on its way to some cells. Everything that happens to pieces happens through these.</summary>
-public sealed class QEraseMsg
+public sealed class QEraseMsg : IEraseReusableItem
 {
     /// <summary>A piece reacts once to all messages of a group. 0: no group, it reacts each time.</summary>
     public uint group_id;
@@ -26,4 +26,18 @@ public sealed class QEraseMsg
 
     /// <summary>In a notice to neighbours: the colour that was erased beside them.</summary>
     public int color;
+
+    public void Reuse()
+    {
+        group_id = 0;
+        name = PatternName.NONE;
+        msg = "";
+        elements = [];
+        center = QCoordinate.zero;
+        shape = QCellShape.CENTER;
+        segDelay = 0;
+        segCount = 0;
+        hasJam = false;
+        color = 0;
+    }
 }

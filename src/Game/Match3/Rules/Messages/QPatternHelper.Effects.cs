@@ -228,6 +228,11 @@ public static partial class QPatternHelper
         return msgs;
     }
 
-    static QEraseMsg Hit(string msg, QCoordinate co, uint delay, uint count, uint group) =>
-        new() { group_id = group, msg = msg, elements = Only(co), segDelay = delay, segCount = count };
+    static QEraseMsg Hit(string msg, QCoordinate co, uint delay, uint count, uint group)
+    {
+        QEraseMsg made = New(msg, CellLists.Only(co), default, delay);
+        made.segCount = count;
+        made.group_id = group;
+        return made;
+    }
 }

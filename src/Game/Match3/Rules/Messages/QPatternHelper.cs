@@ -6,10 +6,7 @@ namespace QMatch3;
 public static partial class QPatternHelper
 {
     [ThreadStatic] static uint G_id;
-
-    // Most messages name one cell. Nobody changes the cells of a message, so these lists are shared.
-    const int SharedSize = 32;
-    static readonly QCoordinate[][] SharedCells = MakeSharedCells();
+    [ThreadStatic] static List<QEraseMsg>? _patternMsgs;
 
     static QSegmentConfig Config => QEraseConfig.segConfig;
 
@@ -19,10 +16,11 @@ public static partial class QPatternHelper
     /// <summary>Counts from the beginning. Only while no board is running.</summary>
     public static void Reset() => G_id = 0;
 
-    /// <summary>The messages of the matches that were found, with the jam that they spread.</summary>
-    public static List<QEraseMsg> PatternMsgs(QEraseMapBase map, IReadOnlyList<QErasePattern>? patterns)
+    /// <summary>The messages of the matches that were found, with the jam that they spread. Good until the next call.</summary>
+    public static List<QEraseMsg> PatternMsgs(QEraseMapBase map, List<QErasePattern>? patterns)
     {
-        var msgs = new List<QEraseMsg>();
+        List<QEraseMsg> msgs = _patternMsgs ??= [];
+        msgs.Clear();
         if (patterns == null) return msgs;
         foreach (QErasePattern pattern in patterns)
         {
@@ -38,28 +36,24 @@ public static partial class QPatternHelper
     {
         uint group = GetUniqueId();
         for (int i = 0; i < pt.elements.Length; i++)
-            msgs.Add(new QEraseMsg
-            {
-                group_id = group,
-                name = pt.name,
-                msg = MsgFromPattern(pt.name),
-                elements = Only(pt.elements[i]),
-                center = pt.center,
-                segDelay = 2 * (uint)i,
-                segCount = Config.Normal_Element_Erase_Seg,
-            });
+        {
+            QEraseMsg msg = New(MsgFromPattern(pt.name), CellLists.Only(pt.elements[i]), pt.center, 2 * (uint)i);
+            msg.group_id = group;
+            msg.name = pt.name;
+            msg.segCount = Config.Normal_Element_Erase_Seg;
+            msgs.Add(msg);
+        }
     }
 
     /// <summary>A match that leaves a special piece: all its pieces go at once.</summary>
-    public static void CombieErasePattern(QErasePattern pt, List<QEraseMsg> msgs) => msgs.Add(new QEraseMsg
+    public static void CombieErasePattern(QErasePattern pt, List<QEraseMsg> msgs)
     {
-        group_id = GetUniqueId(),
-        name = pt.name,
-        msg = MsgFromPattern(pt.name),
-        elements = pt.elements,
-        center = pt.center,
-        segCount = Config.Combie_Special_Seg,
-    });
+        QEraseMsg msg = New(MsgFromPattern(pt.name), pt.elements, pt.center);
+        msg.group_id = GetUniqueId();
+        msg.name = pt.name;
+        msg.segCount = Config.Combie_Special_Seg;
+        msgs.Add(msg);
+    }
 
     /// <summary>A match over jam spreads it to all its cells, unless a cover keeps the first jammed piece from it.</summary>
     public static void AddMatchJamPattern(QEraseMapBase map, QErasePattern pt, List<QEraseMsg> msgs)
@@ -69,20 +63,23 @@ public static partial class QPatternHelper
         {
             if (map.GetCell(co) is not { hasJam: true } cell) continue;
             if (cell.MsgTarget(MsgFromPattern(pt.name), QCellShape.CENTER)?.group != QElementGroup.NORMAL) return;
-            QCoordinate[] cells = Array.TrueForAll(pt.elements, map.IsInside) ? pt.elements : Array.FindAll(pt.elements, map.IsInside);
-            msgs.Add(CreateJamPattern(cells, pt.center, 0));
+            msgs.Add(CreateJamPattern(Array.FindAll(pt.elements, map.IsInside), pt.center, 0));
             return;
         }
     }
 
-    public static QEraseMsg CreateEraseMsg(string msg, QCoordinate[] elements, uint segDelay, uint segCount) =>
-        new() { msg = msg, elements = elements, segDelay = segDelay, segCount = segCount };
+    public static QEraseMsg CreateEraseMsg(string msg, QCoordinate[] elements, uint segDelay, uint segCount)
+    {
+        QEraseMsg made = New(msg, elements, default, segDelay);
+        made.segCount = segCount;
+        return made;
+    }
 
     /// <summary>Sets off the special piece of a swap.</summary>
     public static QEraseMsg SwapPattern(QEraseMapBase map, QEraseElement from, QEraseElement to) => new()
     {
         msg = MSG_SWAP,
-        elements = Only((IsSpecialElement(from.group) ? from : to).coordinate),
+        elements = CellLists.Only((IsSpecialElement(from.group) ? from : to).coordinate),
         hasJam = HasJam(map, from.coordinate) || HasJam(map, to.coordinate),
     };
 
@@ -94,24 +91,33 @@ public static partial class QPatternHelper
     public static QEraseMsg BoomSetTapPattern(QCoordinate c) => At(MSG_BOOMSET_TAP, c, 0);
 
     public static QEraseMsg SpadeItemNormalPattern(QCoordinate c, uint delay) =>
-        CreateEraseMsg(MSG_SPADE_ITEM_NORMAL, Only(c), delay, 0);
+        CreateEraseMsg(MSG_SPADE_ITEM_NORMAL, CellLists.Only(c), delay, 0);
 
     public static QEraseMsg CreateJamPattern(QCoordinate[] cos, QCoordinate center, uint delay) =>
-        new() { msg = MSG_CREATE_JAM, elements = cos, center = center, segDelay = delay };
+        New(MSG_CREATE_JAM, cos, center, delay);
 
     /// <summary>Tells the other pieces of a cell that one of them was hit.</summary>
-    public static QEraseMsg SameLevelPattern(QCoordinate co, uint msgGroupId) =>
-        new() { group_id = msgGroupId, msg = MSG_OTHER_LEVEL_NOTIFY, elements = Only(co), center = co };
+    public static QEraseMsg SameLevelPattern(QCoordinate co, uint msgGroupId)
+    {
+        QEraseMsg msg = New(MSG_OTHER_LEVEL_NOTIFY, CellLists.Only(co), co);
+        msg.group_id = msgGroupId;
+        return msg;
+    }
 
     /// <summary>Tells the cells around a hit which colour went there.</summary>
-    public static QEraseMsg NeighborPattern(IReadOnlyCollection<QCoordinate> cos, uint msgGroupId, int color) =>
-        new() { group_id = msgGroupId, msg = MSG_NEIGHBOR_NOTIFY, elements = [.. cos], color = color };
+    public static QEraseMsg NeighborPattern(QCoordinate[] cos, uint msgGroupId, int color)
+    {
+        QEraseMsg msg = New(MSG_NEIGHBOR_NOTIFY, cos);
+        msg.group_id = msgGroupId;
+        msg.color = color;
+        return msg;
+    }
 
     public static QEraseMsg NotifyOtherLevel(QCoordinate[] cos, QCoordinate center, uint delay) =>
         new() { msg = MSG_OTHER_LEVEL_NOTIFY, elements = cos, center = center };
 
     public static QEraseMsg SquareCombPattern(QCoordinate[]? cos, QCoordinate center, string msg, uint delay) =>
-        new() { msg = msg, elements = cos ?? Only(center), center = center, segDelay = delay };
+        new() { msg = msg, elements = cos ?? CellLists.Only(center), center = center, segDelay = delay };
 
     public static QEraseMsg BonusTime(QCoordinate[] cos) => new() { msg = MSG_BONUS_TIME, elements = cos };
 
@@ -126,9 +132,9 @@ public static partial class QPatternHelper
     /// <summary>An erased piece charges the energy bomb of its colour, if there is one.</summary>
     public static QEraseMsg? EnergyBomb(QEraseMapBase map, QEraseElement e)
     {
-        if (QMapPickeUtil.EneryBobm(map, e) is not { } bomb) return null;
+        if (!map.HasMet(QElementGroup.ENERGY_BOMB) || QMapPickeUtil.EneryBobm(map, e) is not { } bomb) return null;
         bomb.energy--;
-        return CreateEraseMsg(MSG_ENERGY_BOMB, Only(bomb.coordinate), 0, 0);
+        return CreateEraseMsg(MSG_ENERGY_BOMB, CellLists.Only(bomb.coordinate), 0, 0);
     }
 
     public static QEraseMsg? CreateJamH(QEraseMapBase map, QCoordinate co, float delay) =>
@@ -160,18 +166,19 @@ public static partial class QPatternHelper
 
     static bool HasJam(QEraseMapBase map, QCoordinate co) => map.GetCell(co) is { hasJam: true };
 
-    static QEraseMsg At(string msg, QCoordinate co, uint delay) =>
-        new() { msg = msg, elements = Only(co), center = co, segDelay = delay };
+    static QEraseMsg At(string msg, QCoordinate co, uint delay) => New(msg, CellLists.Only(co), co, delay);
+
+    // A message goes back to the pool when its segment on the timeline has ended.
+    static QEraseMsg New(string msg, QCoordinate[] elements, QCoordinate center = default, uint delay = 0)
+    {
+        var made = QErasePool.Instance.Get<QEraseMsg>();
+        made.msg = msg;
+        made.elements = elements;
+        made.center = center;
+        made.segDelay = delay;
+        return made;
+    }
 
     static QEraseMsg? JamOver(List<QCoordinate>? cells, QCoordinate center, uint delay) =>
         cells is { Count: > 0 } ? CreateJamPattern([.. cells], center, delay) : null;
-
-    static QCoordinate[] Only(QCoordinate co) => co.IsInBox(SharedSize, SharedSize) ? SharedCells[co.x + co.y * SharedSize] : [co];
-
-    static QCoordinate[][] MakeSharedCells()
-    {
-        var cells = new QCoordinate[SharedSize * SharedSize][];
-        for (int i = 0; i < cells.Length; i++) cells[i] = [new QCoordinate(i % SharedSize, i / SharedSize)];
-        return cells;
-    }
 }

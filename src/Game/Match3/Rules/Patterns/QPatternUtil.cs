@@ -19,6 +19,25 @@ public static partial class QPatternUtil
         public readonly Stack<QCoordinate> Walk = new();
         public readonly List<QEraseElement> Pattern = [];
         public readonly Stack<QEraseElement> Extension = new();
+        public readonly List<QErasePattern> Found = [];
+        readonly List<QErasePattern> _patterns = [];
+        int _patternCount;
+
+        public void BeginSearch()
+        {
+            Found.Clear();
+            _patternCount = 0;
+        }
+
+        public QErasePattern NewPattern(PatternName name, int size)
+        {
+            if (_patternCount == _patterns.Count) _patterns.Add(new QErasePattern());
+            QErasePattern pattern = _patterns[_patternCount++];
+            // The message of a special piece keeps the list of cells; those of a plain match don't.
+            if (pattern.name != PatternName.THREE || pattern.elements.Length != size) pattern.elements = new QCoordinate[size];
+            pattern.name = name;
+            return pattern;
+        }
 
         public List<QEraseElement> NewGroup()
         {
@@ -28,11 +47,14 @@ public static partial class QPatternUtil
         }
     }
 
-    /// <summary>All matches among the groups of these pieces, or on the whole board when none are given.</summary>
-    public static IReadOnlyList<QErasePattern> FindErasePatterns(QEraseMapBase map, QEraseElement?[]? eleBase)
+    /// <summary>
+    /// All matches among the groups of these pieces, or on the whole board when none are given. Good until the next search.
+    /// </summary>
+    public static List<QErasePattern> FindErasePatterns(QEraseMapBase map, QEraseElement?[]? eleBase)
     {
-        if (eleBase == null && !HasMatch(map)) return [];
-        List<QErasePattern>? found = null;
+        Buffers buffers = _buffers ??= new Buffers();
+        buffers.BeginSearch();
+        if (eleBase == null && !HasMatch(map)) return buffers.Found;
         foreach (List<QEraseElement> group in FindLinkedElements(map, eleBase))
         {
             IncreateTurn();
@@ -40,10 +62,10 @@ public static partial class QPatternUtil
             {
                 if (group.Count < p.template.Length + 1) continue;
                 foreach (QEraseElement e in group)
-                    if (MatchPattern(map, e, p) is { } pattern) (found ??= []).Add(pattern);
+                    if (MatchPattern(map, e, p) is { } pattern) buffers.Found.Add(pattern);
             }
         }
-        return found ?? (IReadOnlyList<QErasePattern>)[];
+        return buffers.Found;
     }
 
     // The board is searched again and again while it settles, and mostly there is nothing.
@@ -147,13 +169,14 @@ public static partial class QPatternUtil
         foreach (QCoordinate offset in p.template) pieces.Add(ObjectAt(map, e.coordinate + offset)!);
         if (p.checkExtension) Extend(map, pieces, color);
 
-        var elements = new QCoordinate[pieces.Count];
-        for (int i = 0; i < elements.Length; i++)
+        QErasePattern pattern = _buffers!.NewPattern(p.name, pieces.Count);
+        for (int i = 0; i < pieces.Count; i++)
         {
-            elements[i] = pieces[i].coordinate;
+            pattern.elements[i] = pieces[i].coordinate;
             ApplyCheckTurnMatch(pieces[i]);
         }
-        return new QErasePattern { name = p.name, elements = elements, center = ChooseCenter(map, pieces) };
+        pattern.center = ChooseCenter(map, pieces);
+        return pattern;
     }
 
     public static bool CanElementBeLinked(QEraseMapBase map, QCoordinate coordinate, int color) =>

@@ -47,35 +47,46 @@ public sealed class QDropSegment() : QTimelineSegmentBase(ETimelineSegmentType.D
         return cascades.Count > 0;
     }
 
+    // All pieces of a cell fall with the uppermost one.
     bool MoveFallingPieces()
     {
         var config = QEraseConfig.segConfig;
         var map = _eraseFlow.eraseMap;
-        bool isMoving = false;
-        for (int x = 0; x < map.width; x++)
+        var falling = _eraseFlow.FallingPieces;
+        bool isMoving = !_eraseFlow.isAi && HasFallsToShow(map);
+        foreach (var e in falling)
         {
-            for (int y = 0; y < map.height; y++)
-            {
-                if (map.GetCell(x, y)?.GetTopElement(QElementLayer.OBJECT) is not { } top) continue;
-                if (top.dropInfo.hasMove) isMoving = true;
-                if (top.GetCommonValue(QEraseElement.CommonIntKey.FALLING) == 0) continue;
-                top.SetCommonValue(QEraseElement.CommonIntKey.FALL_ENDED, 0);
+            if (!IsFalling(e)) continue;
+            var cell = map.GetCell(e.coordinate)!;
+            if (cell.GetTopElement(QElementLayer.OBJECT) != e) continue;
+            e.SetCommonValue(QEraseElement.CommonIntKey.FALL_ENDED, 0);
 
-                int length = top.GetCommonValue(QEraseElement.CommonIntKey.FALLING_LEN);
-                if (length < 1) continue;
-                int speed = top.GetCommonValue(QEraseElement.CommonIntKey.FALLING_SPEED);
-                int newSpeed = Math.Min(config.FALL_MAX_SPEED, speed + config.FALL_ACCELERATION);
-                length -= (speed + newSpeed) / 2;
-                if (length >= 1)
-                {
-                    top.SetCommonValue(QEraseElement.CommonIntKey.FALLING_LEN, length);
-                    top.SetCommonValue(QEraseElement.CommonIntKey.FALLING_SPEED, newSpeed);
-                    isMoving = true;
-                }
-                else Land(map.GetCell(x, y)!, top.layer);
+            int length = e.GetCommonValue(QEraseElement.CommonIntKey.FALLING_LEN);
+            if (length < 1) continue;
+            int speed = e.GetCommonValue(QEraseElement.CommonIntKey.FALLING_SPEED);
+            int newSpeed = Math.Min(config.FALL_MAX_SPEED, speed + config.FALL_ACCELERATION);
+            length -= (speed + newSpeed) / 2;
+            if (length >= 1)
+            {
+                e.SetCommonValue(QEraseElement.CommonIntKey.FALLING_LEN, length);
+                e.SetCommonValue(QEraseElement.CommonIntKey.FALLING_SPEED, newSpeed);
+                isMoving = true;
             }
+            else Land(cell, e.layer);
         }
+        falling.RemoveAll(static e => !IsFalling(e));
         return isMoving;
+    }
+
+    static bool IsFalling(QEraseElement e) => e.isInCell && e.GetCommonValue(QEraseElement.CommonIntKey.FALLING) != 0;
+
+    // The screen is behind the rules.
+    static bool HasFallsToShow(QEraseMap map)
+    {
+        for (int x = 0; x < map.width; x++)
+            for (int y = 0; y < map.height; y++)
+                if (map.GetCell(x, y)?.GetTopElement(QElementLayer.OBJECT) is { dropInfo.hasMove: true }) return true;
+        return false;
     }
 
     static void Land(QEraseCell cell, QElementLayer topLayer)
@@ -95,6 +106,7 @@ public sealed class QDropSegment() : QTimelineSegmentBase(ETimelineSegmentType.D
         if (moved == null) return false;
         foreach (var e in moved)
         {
+            if (e.GetCommonValue(QEraseElement.CommonIntKey.FALLING) == 0) _eraseFlow.FallingPieces.Add(e);
             e.SetCommonValue(QEraseElement.CommonIntKey.FALLING, 1);
             e.SetCommonValue(QEraseElement.CommonIntKey.FALLING_LEN, CellLength);
             if (e.GetCommonValue(QEraseElement.CommonIntKey.FALLING_SPEED) < 1)

@@ -20,6 +20,7 @@ static class DrawingBench
 
     public static int Run(string[] args)
     {
+        if (args is ["loading"]) return LoadingBench.Run();
         if (args is ["bare"])
         {
             using var bare = new BareDrawing();

@@ -25,6 +25,9 @@ public sealed class Image : Graphic
     /// <summary>Without colours: not to be had yet, or used up.</summary>
     public bool Grey { get; set; }
 
+    /// <summary>Shows only a white rim round the picture's shape.</summary>
+    public bool IsOutline { get; set; }
+
     /// <summary>Adds its light to what lies below; pictures made for it do so anyway.</summary>
     public bool Additive { get; set; }
 
@@ -81,7 +84,7 @@ public sealed class Image : Graphic
         Rect body = Body;
         if (body.Width <= 0 || body.Height <= 0) return;
 
-        Picture? picture = Grey ? Picture?.Grey : Picture;
+        Picture? picture = IsOutline ? Picture?.Outline : Grey ? Picture?.Grey : Picture;
         if (Shadow && picture is not null && ShadowOf(picture) is { } shadow) DrawWhole(list, shadow, body);
         list.Additive = Additive || picture is { Additive: true };
         if (Fill < 1 && FillKind >= FillKind.Clockwise) DrawSector(list, picture, body);

@@ -56,6 +56,21 @@ public sealed class Picture
         Scale = Scale, Bleed = Bleed, Slice = Slice, Padding = Padding, Sink = Sink, Additive = Additive, StandIn = this,
     };
 
+    Picture? _outline;
+
+    /// <summary>
+    /// A soft white rim round its shape, to show that it is chosen. Its body is as large as that of the picture: both fit the same node.
+    /// </summary>
+    public Picture Outline => _outline ??= MakeOutline();
+
+    Picture MakeOutline()
+    {
+        int rim = (int)MathF.Ceiling(Scale * 10);
+        var sheet = new Sheet(Path + " (outline)", Width + rim * 2, Height + rim * 2, () => Sheet.Decode().Part(X, Y, Width, Height).ToOutline(rim));
+        float room = rim / Scale;
+        return new Picture(Path, sheet, 0, 0, sheet.Width, sheet.Height) { Scale = Scale, Bleed = Bleed + new Rims(room, room, room, room) };
+    }
+
     /// <summary>Whether it covers the point, given in pixels from its upper left corner, to a tenth at least.</summary>
     public bool IsSolidAt(float x, float y) =>
         x >= 0 && y >= 0 && x < Width && y < Height && Sheet.IsSolidAt(X + (int)x, Y + (int)y);

@@ -65,6 +65,32 @@ public sealed class Pixels(int width, int height, uint[] data)
         return this;
     }
 
+    /// <summary>A white rim round what is solid, on a picture that is larger by <paramref name="rim"/> on each side.</summary>
+    internal Pixels ToOutline(int rim)
+    {
+        var outline = new Pixels(Width + rim * 2, Height + rim * 2);
+        using SKImage shape = Use(at => SKImage.FromPixelCopy(Info(Width, Height), at));
+        outline.Use(at =>
+        {
+            using var surface = SKSurface.Create(Info(outline.Width, outline.Height), at, outline.Width * 4);
+            // Shadows and glow are too faint to count as the thing itself.
+            using var solid = SKColorFilter.CreateTable(Solid, White, White, White);
+            using var filter = SKImageFilter.CreateColorFilter(solid);
+            using var grown = SKImageFilter.CreateDilate(rim / 2, rim / 2, filter);
+            using var soft = SKImageFilter.CreateBlur(rim / 6f, rim / 6f, grown);
+            using var rimPaint = new SKPaint { ImageFilter = soft };
+            using var holePaint = new SKPaint { ImageFilter = filter, BlendMode = SKBlendMode.DstOut };
+            surface.Canvas.DrawImage(shape, rim, rim, SKSamplingOptions.Default, rimPaint);
+            surface.Canvas.DrawImage(shape, rim, rim, SKSamplingOptions.Default, holePaint);
+            surface.Flush();
+            return 0;
+        });
+        return outline;
+    }
+
+    static readonly byte[] White = [.. Enumerable.Repeat((byte)255, 256)];
+    static readonly byte[] Solid = [.. Enumerable.Range(0, 256).Select(a => (byte)Math.Clamp((a - 100) * 4, 0, 255))];
+
     /// <summary>Half as large, each pixel the mean of four: what the graphics device shows when it draws a picture small.</summary>
     internal Pixels Half()
     {

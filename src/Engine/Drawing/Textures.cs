@@ -11,7 +11,7 @@ namespace FernWick.Engine;
 /// </summary>
 sealed class Textures(GraphicsDevice device) : IDisposable
 {
-    const int MostDecoders = 3;
+    static readonly int MostDecoders = Math.Clamp(Environment.ProcessorCount / 2, 1, 3);
     const int StripPixels = 512 * 1024;
     const int MillisecondsInFrame = 4;
 

@@ -1,4 +1,5 @@
 using FernWick.Engine;
+using FernWick.Game;
 
 namespace FernWick.Desktop;
 
@@ -36,7 +37,8 @@ static class Launch
         using (window)
         {
             ScriptPlayer? script = MakeScript(options, world, window);
-            Begin(options, world);
+            if (options.Show is null) FernWickGame.Begin(world);
+            else FernWickGame.Show(world, options.Show);
             if (window is not null) window.Run();
             else RunWithoutWindow(options, world, script);
             return Judge(script, log);
@@ -57,11 +59,6 @@ static class Launch
         if (!options.Silent && !options.NoWindow) SoundDevice.Open(world);
         world.Get<Pointer>();
         return world;
-    }
-
-    static void Begin(Options options, World world)
-    {
-        Templates.Make(options.Show ?? "Kit", world.ActiveScene);
     }
 
     /// <summary>A picture at a certain time is a short script, too.</summary>

@@ -5,11 +5,24 @@ public static class FernWickGame
 {
     public static void Begin(World world)
     {
+        Prepare(world);
+        world.OpenScene("Splash");
+        Templates.Make("Dialogs/Splash");
+    }
+
+    /// <summary>Shows one template alone, with all tables loaded.</summary>
+    public static void Show(World world, string template)
+    {
+        Prepare(world);
+        QTableManager.Instance.ReloadTables("Tables", 0);
+        Templates.Make(template);
+    }
+
+    static void Prepare(World world)
+    {
         ContentFiles content = world.Get<ContentFiles>();
         QTableManager.Instance.ReadText = path => content.ReadText(path + ".json");
         QTableManager.Instance.LogError = Log.Error;
         world.Provide<ITextIds>(new TextIds());
-        world.OpenScene("Splash");
-        Templates.Make("Dialogs/Splash");
     }
 }

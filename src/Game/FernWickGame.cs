@@ -23,6 +23,7 @@ public static class FernWickGame
         ContentFiles content = world.Get<ContentFiles>();
         QTableManager.Instance.ReadText = path => content.ReadText(path + ".json");
         QTableManager.Instance.LogError = Log.Error;
+        if (world.Find<GameSettings>() is null) world.Provide(GameSettings.Read(world.Get<DataFolder>().Root));
         world.Provide<ITextIds>(new TextIds());
     }
 }

@@ -6,6 +6,7 @@ namespace FernWick.Game;
 /// <summary>The root of a running game: starts it step by step, then holds the player's record and the logic of every feature.</summary>
 public sealed class QGameRuntime : QGameRuntimeBase<QGameRuntime>
 {
+    public const string KEY_GDPR_AGREED = "qgr.gdpr.agreed";
     const int NoGroup = -1;
 
     /// <summary>The features, in the order in which they are made and activated. For one event the last of them runs first.</summary>
@@ -43,6 +44,7 @@ public sealed class QGameRuntime : QGameRuntimeBase<QGameRuntime>
     {
         CultureInfo.CurrentCulture = CultureInfo.InvariantCulture; // numbers and dates read the same on every machine
         QPlatformUtils.Instance.ClearNotifications();
+        QSDKManager.Instance.SetGdprCallbacks(OnGdprAgreed, OnGdprCancel, OnGdprOpenUlr);
     }
 
     protected override void OnStarted()
@@ -67,6 +69,7 @@ public sealed class QGameRuntime : QGameRuntimeBase<QGameRuntime>
         InitTask.AddTask(LoadPlayer, 1);
         foreach (Action<QGameRuntime> add in Features)
             InitTask.AddTask(task => { add(this); task.Done(); }, 1);
+        InitTask.AddTask(AskForConsent, 1);
     }
 
     void LoadTables(InitTask task)
@@ -128,6 +131,27 @@ public sealed class QGameRuntime : QGameRuntimeBase<QGameRuntime>
             GetEventComp().Send(GroupTableReloaded.Create());
         }
     }
+
+    // ---- Consent to the processing of data
+
+    /// <summary>Asks where the law wants it. The start doesn't wait: a platform without such a prompt never answers.</summary>
+    void AskForConsent(InitTask task)
+    {
+        string country = QPlatformUtils.Instance.GetCountryCode().ToUpperInvariant();
+        if (!World.Get<Preferences>().Has(KEY_GDPR_AGREED) && QGameConfig.EUR_COUNTRY.Contains(country)) ShowSystemGdpr();
+        task.Done();
+    }
+
+    static void ShowSystemGdpr()
+    {
+        QLocalizationManager texts = QLocalizationManager.Instance;
+        QPlatformUtils.Instance.ShowSystemGdpr(texts.Translate("TID_UI_IMPORTANT_NEWS"), texts.Translate("TID_UI_PRIVACY_UPDATA"),
+            texts.Translate("TID_UI_PRIVACY_POLICY_URL"), QGameConfig.GDPRURL, texts.Translate("TID_UI_ACCEPT"), cancelTitle: "");
+    }
+
+    void OnGdprAgreed() => World.Get<Preferences>().Set(KEY_GDPR_AGREED, 1);
+    void OnGdprCancel() { }
+    void OnGdprOpenUlr() => World.Get<Platform>().Open(QGameConfig.GDPRURL);
 
     // ---- For the other features
 

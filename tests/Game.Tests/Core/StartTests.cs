@@ -9,15 +9,15 @@ public sealed class StartTests : IDisposable
 {
     readonly World _world = new(new SetClock());
     readonly List<float> _progress = [];
-    readonly Preferences _stored = new();
+    readonly Action<string> _logError = QTableManager.Instance.LogError;
 
-    public StartTests()
+    public StartTests() => _world.Provide(GameContent.Files);
+
+    public void Dispose()
     {
-        _world.Provide(GameContent.Files);
-        _world.Provide(_stored);
+        QTableManager.Instance.LogError = _logError;
+        GameContent.LoadTables();
     }
-
-    public void Dispose() => GameContent.LoadTables();
 
     [Fact]
     public void The_bar_follows_the_weights_one_step_a_frame()
@@ -73,18 +73,26 @@ public sealed class StartTests : IDisposable
         Assert.True(_world.StepUntil(() => _world.Kept.Find("Splash") is null, 2));
     }
 
-    [Fact]
-    public void A_broken_table_is_named_and_the_start_goes_on_unless_nothing_runs_without_it()
+    [Theory]
+    [InlineData("share", true)]
+    [InlineData("item", false)]     // nothing works without it
+    public void A_broken_table_is_named_and_ends_the_start_only_when_it_must(string table, bool starts)
     {
         var faults = new List<string>();
-        Func<string, string?> read = GameContent.ReadText;
         FernWickGame.Begin(_world);
+        QTableManager.Instance.LoadOneTable(table, "[]");
         QTableManager.Instance.LogError = faults.Add;
-        QTableManager.Instance.ReadText = path => path.EndsWith("share_0") ? "[{]" : read(path);
+        QTableManager.Instance.ReadText = path => path.EndsWith($"/{table}_0") ? "[{]" : GameContent.ReadText(path);
         bool started = false;
         QGameEventComponent.Create(new Node("ear", _world.Kept)).Listen<GameEvents.GameStart>(_ => started = true);
-        Assert.True(_world.StepUntil(() => started, 8));
-        Assert.Contains("share", Assert.Single(faults));
+
+        Assert.Equal(starts, _world.StepUntil(() => started, 8));
+        Assert.Contains(table, Assert.Single(faults));
+        if (starts) return;
+        Node fault = _world.Kept.Find("StartFault")!;
+        Assert.Equal(table, fault.Get<StartFault>()!.details.Text);
+        fault.FindDeep("quit")!.Get<Button>()!.Click();
+        Assert.True(_world.Get<Platform>().IsQuitting);
     }
 
     [Fact]

@@ -189,7 +189,7 @@ sealed class DrawList : IDrawList
         TextSpot spot = _texts.Find(text, scale, _scale);
         Vector2 corner = upperLeft + new Vector2(-overhang, overhang);
         if (_isUpright && MathF.Abs(scale / spot.Scale - 1) < 0.001f) corner = OnPixels(text, corner);
-        uint tint = text.Look.IsTinted ? Multiplied(color) : Multiplied(Color.White with { A = color.A });
+        uint tint = text.IsTinted ? Multiplied(color) : Multiplied(Color.White with { A = color.A });
         Sheet sheet = spot.Page.Sheet;
         float u = 1f / sheet.Width, v = 1f / sheet.Height, unit = 1 / spot.Scale;
         int x = spot.X + spot.InkX, y = spot.Y + spot.InkY;

@@ -47,7 +47,9 @@ public sealed class Fonts
     {
         if (letter < 32 || face.Has(letter)) return face;
         if (_others.TryGetValue(letter, out FontFace? other)) return other;
-        SKTypeface? found = SKFontManager.Default.MatchCharacter(null, face.Typeface.FontStyle, null, letter);
+        // Smileys come in colour where the system has them so; "und-Zsye" is the name for that.
+        string[]? languages = letter >= 0x1F000 ? ["und-Zsye"] : null;
+        SKTypeface? found = SKFontManager.Default.MatchCharacter(null, face.Typeface.FontStyle, languages, letter);
         if (found is null) other = face;
         else if (!_systemFaces.TryGetValue(found.Handle, out other)) other = _systemFaces[found.Handle] = new FontFace(found);
         return _others[letter] = other;
@@ -68,6 +70,10 @@ sealed record Glyphs(ushort[] Ids, SKPoint[] Places, float Width);
 sealed class FontFace
 {
     const float ShapeSize = 256;
+
+    /// <summary>"CBDT", "COLR", "sbix" and "SVG ".</summary>
+    static readonly uint[] ColorTables = [0x43424454, 0x434F4C52, 0x73626978, 0x53564720];
+
     readonly SKFont _font;
     readonly SKShaper _shaper;
 
@@ -76,12 +82,16 @@ sealed class FontFace
         Typeface = typeface;
         _font = Font(ShapeSize);
         _shaper = new SKShaper(typeface);
+        IsColored = Array.Exists(ColorTables, tag => typeface.GetTableSize(tag) > 0);
         _font.GetFontMetrics(out SKFontMetrics metrics);
         CapHeight = (metrics.CapHeight > 0 ? metrics.CapHeight : -metrics.Ascent * 0.72f) / ShapeSize;
     }
 
     public SKTypeface Typeface { get; }
     public float CapHeight { get; }
+
+    /// <summary>Its letters bring their own colours, as those of emoji do.</summary>
+    public bool IsColored { get; }
 
     public bool Has(int letter) => _font.GetGlyph(letter) != 0;
 

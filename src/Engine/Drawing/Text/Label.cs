@@ -49,7 +49,7 @@ public sealed class Label : Graphic
         {
             Color before = Color;
             _color = value;
-            if (_block is not null && !_block.Look.IsTinted && before with { A = 255 } != value with { A = 255 }) Forget();
+            if (_block is not null && !_block.IsTinted && before with { A = 255 } != value with { A = 255 }) Forget();
         }
     }
 

@@ -27,8 +27,8 @@ public sealed record TextLook
     public float Width { get; init; }
     public bool Tags { get; init; }
 
-    /// <summary>Painted in white and coloured by the graphics device: a change of its colour costs nothing.</summary>
-    internal bool IsTinted => Foot is null && Edge.A == 0 && Shadow.A == 0 && !Tags;
+    /// <summary>All of one colour.</summary>
+    internal bool IsPlain => Foot is null && Edge.A == 0 && Shadow.A == 0 && !Tags;
 }
 
 /// <summary>A text laid out in lines, ready to be painted at any scale. It does not change.</summary>
@@ -50,11 +50,15 @@ public sealed class TextBlock
         float width = 0;
         foreach (float line in _widths) width = MathF.Max(width, line);
         Size = new(width, _widths.Count * look.Line);
+        IsTinted = look.IsPlain && !_pieces.Exists(static p => p.Face.IsColored);
     }
 
     public TextLook Look { get; }
     public Vector2 Size { get; }
     public int LineCount => _widths.Count;
+
+    /// <summary>Painted in white and coloured by the graphics device: a change of its colour costs nothing.</summary>
+    internal bool IsTinted { get; }
 
     /// <summary>A word was too long for a line of its own.</summary>
     internal bool HasBrokenWord { get; private set; }
@@ -106,7 +110,7 @@ public sealed class TextBlock
         using var fill = new SKPaint { IsAntialias = true };
         foreach (Piece piece in _pieces)
         {
-            fill.Color = Of(piece.Color ?? (Look.IsTinted ? Color.White : Look.Color with { A = 255 }));
+            fill.Color = Of(piece.Color ?? (IsTinted ? Color.White : Look.Color with { A = 255 }));
             using SKShader? shader = Look.Foot is { } foot && piece.Color is null ? FootShader(piece, foot) : null;
             fill.Shader = shader;
             Paint(canvas, piece, fill);

@@ -26,7 +26,7 @@ static class Launch
         GameWindow? window = null;
         try
         {
-            if (!options.NoWindow) window = new GameWindow(world, new WindowOptions { Title = Name, Size = options.Size, Speed = options.Speed });
+            if (!options.NoWindow) window = new GameWindow(world, new WindowOptions { Title = Name, Icon = "Pictures/icon_256", Size = options.Size, Speed = options.Speed });
         }
         catch (NoDisplayException e)
         {

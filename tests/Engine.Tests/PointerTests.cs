@@ -161,6 +161,49 @@ public sealed class PointerTests
     }
 
     [Fact]
+    public void Of_a_group_of_toggles_one_is_on()
+    {
+        var row = new Node("row") { SizeDelta = new(600, 76) };
+        Node[] tabs = [.. Enumerable.Range(0, 3).Select(i => Templates.Make("Kit/Tab", row))];
+        for (int i = 0; i < 3; i++) tabs[i].WorldPosition = new(300 + 300 * i, 500);
+        List<string> heard = [];
+        for (int i = 0; i < 3; i++)
+        {
+            int number = i;
+            tabs[i].Get<Toggle>()!.Changed += isOn => heard.Add($"{number} {isOn}");
+        }
+        Click(300, 500);
+        Click(600, 500);
+        Click(600, 500);
+        Assert.Equal(["0 True", "0 False", "1 True"], heard);
+        _world.Step(0.5);
+        _world.Step(0.5);
+        Assert.Equal([false, true, false], tabs.Select(t => t.Find("open")!.IsActive));
+        Assert.Equal([true, false, true], tabs.Select(t => t.Find("closed")!.IsActive));
+    }
+
+    [Theory] // the slider lies from 745 to 975
+    [InlineData(860, 0, 0.5f)]
+    [InlineData(100, 0, 0)]
+    [InlineData(5000, 0, 1)]
+    [InlineData(900, 0.25f, 0.75f)]
+    public void A_slider_follows_the_pointer(float x, float step, float value)
+    {
+        var slider = Templates.Make<Slider>("Kit/Slider")!;
+        slider.Node.WorldPosition = new(860, 500);
+        slider.Step = step;
+        float heard = -1;
+        slider.Changed += v => heard = v;
+        _input.Move(new(800, 500));
+        _input.Press();
+        _input.Move(new(820, 500));
+        _input.Move(new(x, 500));
+        _input.Release();
+        Assert.Equal(value, slider.Value, 0.01f);
+        Assert.Equal(slider.Value, heard);
+    }
+
+    [Fact]
     public void Typing_keeps_to_the_limit_and_whole_letters()
     {
         TextInput input = Templates.Make<TextInput>("Kit/Input")!;

@@ -4,6 +4,7 @@ namespace FernWick.Engine;
 public sealed class Toggle : Component, IClickTarget
 {
     bool _isOn;
+    Tween? _blend;
 
     /// <summary>The player or the code has changed it.</summary>
     public event Action<bool>? Changed;
@@ -39,7 +40,25 @@ public sealed class Toggle : Component, IClickTarget
 
     void IClickTarget.OnClicked(Pointer pointer)
     {
-        if (Group.Length == 0 || !_isOn) Value = !_isOn;
+        if (Group.Length > 0 && _isOn) return;
+        Value = !_isOn;
+        if (OnLook is not null && OffLook is not null) Blend(_isOn ? OnLook : OffLook, _isOn ? OffLook : OnLook);
+    }
+
+    /// <summary>The upper one of the two looks fades in over the other one, or fades out from it.</summary>
+    void Blend(Node shown, Node hidden)
+    {
+        MotionStyle motion = World.Get<Theme>().Motion("toggle");
+        bool comesIn = shown.SiblingIndex > hidden.SiblingIndex;
+        Node upper = comesIn ? shown : hidden;
+        _blend?.Kill(complete: true);
+        hidden.ActiveSelf = true;
+        upper.Alpha = comesIn ? 0 : 1;
+        _blend = upper.FadeTo(1 - upper.Alpha, motion.Seconds, motion.Ease).InRealTime().Then(() =>
+        {
+            upper.Alpha = 1;
+            ShowLook();
+        });
     }
 
     void TurnOthersOff()

@@ -3,8 +3,8 @@ namespace FernWick.Engine;
 /// <summary>The templates of one world, each read once. Where the content is watched, a change shows at once in what is open.</summary>
 public sealed class TemplateStore
 {
-    /// <summary>Where templates lie; other XML files are none of them.</summary>
-    static readonly string[] Folders = ["Dialogs", "Kit", "Prefabs", "Match3", "Rooms", "Main", "Scenes"];
+    /// <summary>Their XML files are something else.</summary>
+    static readonly string[] OtherFolders = ["Built/", "Clips/", "Tables/", "Levels/"];
 
     readonly World _world;
     readonly ContentFiles _files;
@@ -49,13 +49,12 @@ public sealed class TemplateStore
     {
         if (Exists(path)) return FaultsOf(path);
         var faults = new List<TemplateFault>();
-        foreach (string folder in path.Length == 0 ? Folders : [path])
+        string folder = Path.Combine(_files.Root, path);
+        if (!Directory.Exists(folder)) return [new(path, 0, "There is no such template or folder.")];
+        foreach (string file in Directory.EnumerateFiles(folder, "*.xml", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
         {
-            string full = Path.Combine(_files.Root, folder);
-            if (Directory.Exists(full))
-                foreach (string file in Directory.EnumerateFiles(full, "*.xml", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
-                    faults.AddRange(FaultsOf(Path.GetRelativePath(_files.Root, file)[..^4].Replace('\\', '/')));
-            else if (path.Length > 0) faults.Add(new(path, 0, "There is no such template or folder."));
+            string name = Path.GetRelativePath(_files.Root, file).Replace('\\', '/');
+            if (!Array.Exists(OtherFolders, o => name.StartsWith(o, StringComparison.Ordinal))) faults.AddRange(FaultsOf(name[..^4]));
         }
         return [.. faults.Distinct()];
     }

@@ -1,10 +1,15 @@
 using FernWick.Bench;
+using FernWick.Game;
 
 return args.FirstOrDefault() switch
 {
     "board" => BoardBench.Run(args[1..]),
     "drawing" => DrawingBench.Run(args[1..]),
     "tables" => TableBench.Run(),
+    "record" => RecordBench.Measure(),
+    "record-kills" => RecordBench.Kill(args[1..]),
+    RecordWriter.Verb => RecordBench.Write(args[1..]),
+    "server" => await ServerLoad.Run(args[1..]),
     _ => Usage(),
 };
 
@@ -12,9 +17,12 @@ static int Usage()
 {
     Console.WriteLine("""
         Name what to run:
-        board [seconds]   measures how fast a board is
-        drawing           compares the drawing with bare graphics calls; opens windows
-        tables            measures how long the tables take to load
+        board [seconds]        measures how fast a board is
+        drawing                compares the drawing with bare graphics calls; opens windows
+        tables                 measures how long the tables take to load
+        record                 measures how fast a large record is saved and loaded
+        record-kills [times]   kills the game while it saves and looks whether anything is lost
+        server [seconds]       lets 200 players save at one server
         """);
     return 1;
 }

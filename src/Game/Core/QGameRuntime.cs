@@ -12,6 +12,7 @@ public sealed class QGameRuntime : QGameRuntimeBase<QGameRuntime>
     /// <summary>The features, in the order in which they are made and activated. For one event the last of them runs first.</summary>
     static readonly Action<QGameRuntime>[] Features =
     [
+        static game => game.AddLogicInactive<QUserDataLogic>(),
         static game => game.AddLogicInactive<QGameLogic>(),
         static game => game.AddLogicInactive<QLoginLogic>(),
         static game => game.AddLogicInactive<QGameHomeLogic>(),
@@ -49,6 +50,7 @@ public sealed class QGameRuntime : QGameRuntimeBase<QGameRuntime>
 
     protected override void OnStarted()
     {
+        QGameConfig.MainServerList.Load();
         int group = World.Get<Preferences>().GetInt(QUserData.AB_TEST_PREF_KEY, NoGroup);
         currentABTestGroup = group == NoGroup ? 0 : group;
         Log.Info($"start abtest :{currentABTestGroup}");
@@ -90,7 +92,8 @@ public sealed class QGameRuntime : QGameRuntimeBase<QGameRuntime>
     {
         QLocalizationManager.Instance.Init();
         QGameSettings.Instance.Init();
-        userData = new QUserData();
+        userData = QUserDataLogic.CreateRecord();
+        QUserDataLogic.LoadFromLocal(userData);
         task.Done();
     }
 

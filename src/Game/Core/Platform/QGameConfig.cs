@@ -47,6 +47,26 @@ public static class QGameConfig
 
     static GameSettings Settings => World.Current.Get<GameSettings>();
 
+    /// <summary>What changes while the game runs.</summary>
+    sealed class Known
+    {
+        public readonly URLList MainServerList = new("main_url", GameServers.ToUse(MainServerListCfg));
+        public string ShopUpdateUrl = "";
+    }
+
+    static Known Own => World.Current.Get<Known>();
+
+    /// <summary>The addresses of the game server, with the one that answered last.</summary>
+    public static URLList MainServerList => Own.MainServerList;
+    public static string? MainServer => MainServerList.Url;
+
+    /// <summary>The store's page of a newer version, when the server has told one.</summary>
+    public static string ShopUpdateUrl
+    {
+        get => Own.ShopUpdateUrl;
+        set => Own.ShopUpdateUrl = value;
+    }
+
     public static string[] MainServerListCfg => Settings.MainServers;
     public static string[] Servers => Settings.Servers;
     public static string ShareServer => Settings.ShareServer;

@@ -432,6 +432,14 @@ public sealed class QUserData
         NotifyLoaded();
     }
 
+    /// <summary>Gives a new player the first room to be in. That is no change of the player's, so it isn't counted.</summary>
+    public void Begin()
+    {
+        _isInLoading = true;
+        if (_ownedHouses.currentHouse is { currentRoom: null }) _ownedHouses.setFirstRoomAsCurrentOne();
+        _isInLoading = false;
+    }
+
     public void NotifyLoaded() => LoadedEvent?.Invoke();
 
     void Fill(JsonObject json, bool isWhole)

@@ -47,12 +47,12 @@ public sealed class RecordFile(string path, Action<string> logError)
 
     /// <summary>
     /// Hands the newest text to <paramref name="take"/> that it accepts; it throws for a text that it can't use.
-    /// False when there is none.
+    /// False when there is none. Without <paramref name="orPrevious"/> the one before doesn't count.
     /// </summary>
-    public bool Read(Action<string> take)
+    public bool Read(Action<string> take, bool orPrevious = true)
     {
         if (TryRead(path, take)) return true;
-        if (!TryRead(Previous, take)) return false;
+        if (!orPrevious || !TryRead(Previous, take)) return false;
         // It is the best there is: the next write must not push it out.
         if (!File.Exists(path)) TryToMove(() => File.Copy(Previous, path));
         return true;

@@ -1,0 +1,15 @@
+namespace FernWick.Game;
+
+/// <summary>The running game as a player's record sees it.</summary>
+public sealed class GameRecordHost : IRecordHost
+{
+    readonly World _world = World.Current;
+
+    public string DeviceId => QPlatformUtils.Instance.GetUUID();
+    public int Now => QTimeUtils.GetLocalStableTime();
+    public DateTime ToLocalTime(long seconds) => QTimeUtils.GetLocalStableDateTime((int)Math.Clamp(seconds, 0, int.MaxValue));
+    public void StoreAbTestGroup(int group) => _world.Get<Preferences>().Set(QUserData.AB_TEST_PREF_KEY, group);
+    public IEnumerable<int> TutorialGroups => Enum.GetValues<QIntroManager.Group>().Select(group => (int)group);
+    public IEnumerable<int> TutorialTriggersOf(int group) => QIntroManager.Instance.GetTriggerGroups(group);
+    public void LogError(string message) => Log.Error(message);
+}

@@ -1,0 +1,75 @@
+using System.Text;
+using FernWick.Server;
+
+namespace FernWick.Game;
+
+/// <summary>
+/// The game server that comes with the game. It answers under an address of its own, in this process: nothing listens on
+/// the network, and the player can play offline for ever. Its players are in the data folder.
+/// </summary>
+public sealed class InnerServer : IDisposable
+{
+    public const string Address = "inside://server";
+    const string DatabaseName = "server.db";
+
+    readonly World _world = World.Current;
+    readonly string _database = World.Current.Get<DataFolder>().PathOf(DatabaseName);
+    readonly Lock _gate = new();
+    readonly List<(string SocialId, string Data)> _neighbours =
+        [.. Neighbour.All.Select(neighbour => (neighbour.SocialId, neighbour.CreateRecord().ToJson().ToJsonString()))];
+    GameServer? _server;
+
+    public static bool Serves(string url) => url.StartsWith(Address, StringComparison.Ordinal);
+
+    /// <summary>Answers on another thread; <paramref name="done"/> is called on the game's, in a later frame.</summary>
+    public void Post(string url, byte[] body, IReadOnlyDictionary<string, string> headers, Action<ServerReply> done)
+    {
+        var request = new ServerRequest
+        {
+            Method = "POST",
+            Path = url[Address.Length..],
+            Authorization = headers.GetValueOrDefault("authorization", ""),
+            CheckSum = headers.GetValueOrDefault("checksumflag", ""),
+            Body = body,
+        };
+        Task.Run(() =>
+        {
+            var reply = Answer(request);
+            _world.Post(() => done(reply));
+        });
+    }
+
+    ServerReply Answer(ServerRequest request)
+    {
+        // One at a time: a later save must not overtake an earlier one.
+        lock (_gate)
+        {
+            try
+            {
+                return (_server ??= Open()).Handle(request);
+            }
+            catch (Exception e)
+            {
+                Log.Error($"The game's own server can't answer: {e.GetType().Name}.");
+                return new ServerReply(500, "");
+            }
+        }
+    }
+
+    GameServer Open()
+    {
+        var server = GameServer.Open(_database);
+        server.Log = line => Log.Warning($"Server: {line}");
+        foreach (var (socialId, data) in _neighbours) server.SetResident(socialId, data);
+        return server;
+    }
+
+    public void Dispose()
+    {
+        lock (_gate)
+        {
+            _server?.Dispose();
+            _server = null;
+        }
+    }
+}

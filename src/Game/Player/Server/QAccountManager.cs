@@ -1,0 +1,82 @@
+using System.Text.Json.Nodes;
+using GameEvents;
+using static FernWick.Game.QUserVersionMap;
+
+namespace FernWick.Game;
+
+/// <summary>Keeps the copy of the record that the server has sent, and settles whether it or the local one goes on.</summary>
+public sealed class QAccountManager : Singleton<QAccountManager>
+{
+    public QUserData userDataServer { get; private set; } = null!;
+
+    /// <summary>How the last comparison ended.</summary>
+    public RecordMergeResult lastTimeMergeResult { get; private set; }
+
+    /// <summary>The player is looking at both records.</summary>
+    public bool IsDataChoosing { get; set; }
+
+    /// <summary>The player is asked whether the choice is meant.</summary>
+    public bool IsDataConfirming { get; set; }
+
+    public bool IsDataUnstable => IsDataChoosing || IsDataConfirming;
+
+    // From the last reply to a login
+    public int LastTimeLoginABTestGroupId { get; set; } = -1;
+    public bool LastTimeLoginABTestOverride { get; set; }
+
+    static QUserData Live => QGameRuntime.Instance.userData!;
+
+    /// <summary>Builds the server's copy; a new player's when the server has none. False when it can't be read.</summary>
+    public bool ParseServerFile(JsonObject? jsonFile)
+    {
+        userDataServer = new QUserData(Live.Host);
+        userDataServer.Begin();
+        if (jsonFile?["data"] is not JsonObject data) return true;
+        try
+        {
+            userDataServer.Load(data);
+            if (!jsonFile.TryGetPropertyValue("ver_map", out var versions)) throw new FormatException("It has no version map.");
+            userDataServer.versionMap.FromJson(versions as JsonObject);
+            return true;
+        }
+        catch (Exception e)
+        {
+            Log.Error($"LoginProcedure >> Load remote data got error! will use local data: {e.Message}");
+            return false;
+        }
+    }
+
+    public void DiffLocalRemoteData()
+    {
+        Log.Info($"LoginProcedure >> DiffLocalRemoteData >> uid: {QGameNetwork.Instance.uid.Length}");
+        lastTimeMergeResult = Live.versionMap.GetMergeResult(userDataServer.versionMap);
+        GetEventComp().Send(DebugSetValue.Create("user",
+            $"useRemote: {lastTimeMergeResult} l:{Live.processId}/{Live.syncId} r:{userDataServer.processId}/{userDataServer.syncId}"));
+        Live.SetUserId(QGameNetwork.Instance.uid);
+        if (Live.GetUserName().Length == 0) Live.SetUserName(QUserDataUtils.GetRandomName());
+        DealMergeCheckResult(lastTimeMergeResult);
+    }
+
+    public void DealMergeCheckResult(RecordMergeResult result)
+    {
+        if (result == RecordMergeResult.Conflict)
+        {
+            GetEventComp().Send(UserProfilesMergeConflict.Create(Live, userDataServer));
+            return;
+        }
+        Log.Info($"LoginProcedure >> User Record: {result}");
+        Settle(result, isConflict: false);
+    }
+
+    public void ProcessUserChoice(RecordMergeResult userChoice)
+    {
+        Log.Info($"LoginProcedure >> ProcessUserChoice, userChoice: {userChoice}");
+        Settle(userChoice, isConflict: true);
+    }
+
+    void Settle(RecordMergeResult choice, bool isConflict)
+    {
+        GetEventComp().Send(UserLoadRemote.Create(choice, isConflict));
+        GetEventComp().Send(UserProfileChosen.Create());
+    }
+}

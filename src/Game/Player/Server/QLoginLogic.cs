@@ -1,0 +1,160 @@
+using System.Text.Json.Nodes;
+using GameEvents;
+
+namespace FernWick.Game;
+
+/// <summary>
+/// Logs the game in to its server and, when it is settled which record counts, tells everybody who needs the server. While
+/// the reply is on its way the home already opens from the local record; without a reply the game goes on with that.
+/// </summary>
+public partial class QLoginLogic : QLogicBase
+{
+    public enum LoginState { NOT_LOGIN, CONNECTING, LOGIN_SUCCESS }
+
+    /// <summary>Who has passed it stays in the test group that this story was played in.</summary>
+    const string GroupStory = "new_player_2";
+
+    /// <summary>So long may the social network take to say whether the player is logged in there.</summary>
+    const float SecondsForSocialLogin = 2;
+
+    LoginState _loginState;
+    int _socialQuestion;
+
+    static QUserData Live => QGameRuntime.Instance.userData!;
+
+    protected override void registerEvents()
+    {
+        var events = GetEventComp();
+        events.Listen<StartLogin>(_ => OnLoginAsked());
+        events.Listen<ServerUserDataGot>(sent => OnServerUserData(sent.isSuccess, sent.jsonFile));
+        events.Listen<UserProfileChosen>(_ =>
+        {
+            OnUserProfileChosen();
+            events.Send(UserDataStableFromServer.Create(true));
+        });
+        events.Listen<FacebookVerifiedFailed>(_ =>
+        {
+            events.Send(SocialLogout.Create());
+            TrySocialLogin();
+        });
+        events.Listen<LoginEnsureToken>(sent =>
+        {
+            var callback = sent.callback;
+            events.Send(SocialRetriveLogin.Create(isOk => EnsureToken(isOk, Live.GetClientId(), callback)));
+        });
+        events.Listen<GetLoginStatus>(query => query.callback(_loginState));
+        events.Listen<ServerConfigUpdated>(sent => OnServerConfigUpdated(sent.config));
+    }
+
+    void OnLoginAsked()
+    {
+        Live.SetUserId(QPlatformUtils.Instance.GetUUID());
+        TrySocialLogin();
+    }
+
+    public void TrySocialLogin()
+    {
+        int question = ++_socialQuestion;
+        GetEventComp().Send(SocialRetriveLogin.Create(GoOn));
+        Delay(SecondsForSocialLogin, () => GoOn(false));
+
+        void GoOn(bool isOk)
+        {
+            if (question != _socialQuestion) return;
+            _socialQuestion++;
+            StartLogin(isOk, Live.GetClientId());
+        }
+    }
+
+    public void StartLogin(bool isSocialLogInOK, string deviceId)
+    {
+        Log.Info($"LoginProcedure >> Login: start login clientId: {deviceId.Length}, isOk: {isSocialLogInOK}");
+        Show("login", "connecting");
+        Show("server", QGameConfig.MainServer ?? "");
+        _loginState = LoginState.CONNECTING;
+        try
+        {
+            QGameNetwork.Instance.Login(KindOf(isSocialLogInOK), deviceId, PlatformId(isSocialLogInOK));
+        }
+        finally
+        {
+            // It opens the home, whatever becomes of the login.
+            GetEventComp().Send(LoadLocalUserData.Create());
+        }
+    }
+
+    public void EnsureToken(bool isSocialLogInOK, string deviceId, Action<bool> callback) =>
+        QGameNetwork.Instance.EnsureToken(KindOf(isSocialLogInOK), deviceId, PlatformId(isSocialLogInOK), callback);
+
+    static CredentialType KindOf(bool isSocialLogInOK) => isSocialLogInOK ? CredentialType.Facebook : CredentialType.Device;
+    static string PlatformId(bool isSocialLogInOK) => isSocialLogInOK ? Live.FacebookId ?? "" : "";
+
+    void Show(string key, string value) => GetEventComp().Send(DebugSetValue.Create(key, value));
+
+    void OnServerUserData(bool isSuccess, JsonObject? jsonFile)
+    {
+        if (OnServerDataGot(isSuccess, jsonFile)) return;
+        if (!Live.serverAbTestGroupUsed) DecideGroup(Live.abTestGroup);
+        GetEventComp().Send(UserDataStableFromServer.Create(false));
+        GetEventComp().Send(ResourceUseDefaultOtaConfig.Create());
+    }
+
+    /// <summary>Compares the server's copy with the local record. False: the local one goes on alone.</summary>
+    public bool OnServerDataGot(bool isSuccess, JsonObject? jsonFile)
+    {
+        if (!isSuccess)
+        {
+            _loginState = LoginState.NOT_LOGIN;
+            Show("login", "failed");
+            return false;
+        }
+        Log.Warning($"LoginProcedure >> server data got, state = {_loginState}");
+        if (!QAccountManager.Instance.ParseServerFile(jsonFile))
+        {
+            Show("login", "invalid file");
+            return false;
+        }
+        QAccountManager.Instance.DiffLocalRemoteData();
+        return true;
+    }
+
+    public void OnUserProfileChosen()
+    {
+        Log.Info("LoginProcedure >> OnUserProfileChosen");
+        _loginState = LoginState.LOGIN_SUCCESS;
+        Live.SetUserId(QGameNetwork.Instance.uid);
+        TryToApplyAbTest();
+        Show("login", "success");
+        Show("user id", $"{Live.GetUserId().Length}");
+        GetEventComp().Send(LoginFinished.Create());
+    }
+
+    /// <summary>The group of this device comes first, then, unless the server insists, the one the player knows, then the server's.</summary>
+    public void TryToApplyAbTest()
+    {
+        var account = QAccountManager.Instance;
+        if (!Live.serverAbTestGroupUsed && Live.abTestGroup >= 1) DecideGroup(Live.abTestGroup);
+        else if (!account.LastTimeLoginABTestOverride && Live.IsStoryPassed(GroupStory)) Live.serverAbTestGroupUsed = true;
+        else DecideGroup(account.LastTimeLoginABTestGroupId >= 0 ? account.LastTimeLoginABTestGroupId : Live.serverAbTestGroup);
+    }
+
+    static void DecideGroup(int group)
+    {
+        using (Live.ChangeTogether())
+        {
+            Live.serverAbTestGroup = group;
+            Live.serverAbTestGroupUsed = true;
+        }
+        QGameRuntime.Instance.currentABTestGroup = group;
+    }
+
+    public void OnServerConfigUpdated(JsonObject? config)
+    {
+        if (config == null) return;
+        string key = QPlatformUtils.Instance.GetPlatform() == "iOS" ? "ios_url" : "googleplay_url";
+        QGameConfig.ShopUpdateUrl = config[key].AsText() ?? "";
+        Log.Info($"shop update url = {QGameConfig.ShopUpdateUrl}");
+        if (int.TryParse(config["min_version"].AsText(), out int forced)) Log.Info($"Force update version {forced}");
+        if (int.TryParse(config["current_version"].AsText(), out int current)) Log.Info($"Remaind update version {current}");
+    }
+}

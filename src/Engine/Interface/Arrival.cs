@@ -34,6 +34,9 @@ public sealed class Arrival : Component
 
     protected internal override void OnDisabled() => _movement?.Kill(complete: true);
 
+    /// <summary>How long the panel itself needs to come in.</summary>
+    public float Seconds => World.Get<Theme>().Motion("arrive").Seconds;
+
     /// <summary>Gives the seconds that it takes.</summary>
     public float Arrive()
     {

@@ -15,9 +15,7 @@ public sealed class QGameRuntime : QGameRuntimeBase<QGameRuntime>
         static game => game.AddLogicInactive<QUserDataLogic>(),
         static game => game.AddLogicInactive<QGameLogic>(),
         static game => game.AddLogicInactive<QLoginLogic>(),
-        static game => game.AddLogicInactive<QGameHomeLogic>(),
         static game => game.AddLogicInactive<QAudioLogic>(),
-        static game => game.AddLogicInactive<QAdLogic>(),
     ];
 
     int _currentABTestGroup = NoGroup;
@@ -69,6 +67,7 @@ public sealed class QGameRuntime : QGameRuntimeBase<QGameRuntime>
         InitTask.AddTask(static task => task.Done(), 5);
         InitTask.AddTask(LoadTables, 1);
         InitTask.AddTask(LoadPlayer, 1);
+        InitTask.AddTask(LoadPromptLayers, 1);
         foreach (Action<QGameRuntime> add in Features)
             InitTask.AddTask(task => { add(this); task.Done(); }, 1);
         InitTask.AddTask(AskForConsent, 1);
@@ -97,6 +96,13 @@ public sealed class QGameRuntime : QGameRuntimeBase<QGameRuntime>
         task.Done();
     }
 
+    static void LoadPromptLayers(InitTask task)
+    {
+        QUIManager.LoadTemplateToFront("Dialogs/Common_Prompt_Layer");
+        QUIManager.LoadTemplateToFront("Dialogs/Image_Prompt_Layer");
+        task.Done();
+    }
+
     void OnLoadingFinished()
     {
         foreach ((_, QLogicBase logic) in Logics) logic.Node.SetActive(true);
@@ -108,11 +114,11 @@ public sealed class QGameRuntime : QGameRuntimeBase<QGameRuntime>
 
     // ---- The loading screen
 
-    public void CreateLoginDialog() => _loginDialog = Templates.Make<QMainLoginDialog>("Dialogs/Main_Login_Dialog");
+    public void CreateLoginDialog() => _loginDialog = QUIManager.Instance.PushDialog<QMainLoginDialog>("Main_Login_Dialog");
 
     public void DestroyLoginDialog()
     {
-        loginDialog?.Node.Destroy();
+        loginDialog?.CloseDialog();
         _loginDialog = null;
     }
 

@@ -1,4 +1,163 @@
 namespace FernWick.Game;
 
-/// <summary>The base of every dialog.</summary>
-public partial class QGameDialogBase : QComponentBase;
+/// <summary>
+/// The base of every dialog: the home, a level and all that pops up. It opens and closes with its clips and sounds, answers the back
+/// key by clicking its back button, and asks for a banner while it lies on top.
+/// </summary>
+public abstract partial class QGameDialogBase : QComponentBase
+{
+    bool _isIgnoreMask;
+    bool m_bannerShowing;
+
+    /// <summary>Clips of the dialog's own object. Without one, its panel comes and goes as the theme says; without a panel, at once.</summary>
+    public string openAnim = "";
+    public string closeAnim = "";
+    public ButtonSound openSound = ButtonSound.Open;
+    public ButtonSound closeSound = ButtonSound.Close;
+
+    /// <summary>Raised when the dialog has gone.</summary>
+    public event Action? ClosedEvent;
+
+    /// <summary>The stack that holds it.</summary>
+    public QUIManager dialogManager { get; set; } = null!;
+
+    /// <summary>The template it was made from.</summary>
+    public string dialogName { get; set; } = "";
+    public QUIManager.UIResolutionType resolutionType { get; set; }
+
+    public bool isPushed { get; private set; }
+
+    /// <summary>While its closing clip plays.</summary>
+    public bool isClosing { get; private set; }
+
+    /// <summary>The dimming never lies directly below it, and the back key reaches the dialog beneath as well.</summary>
+    public bool isIgnoreMask
+    {
+        get => _isIgnoreMask;
+        set
+        {
+            if (_isIgnoreMask == value) return;
+            _isIgnoreMask = value;
+            dialogManager?.ResetOrder();
+        }
+    }
+
+    /// <summary>Opens it and gives the length of its opening; the callback runs at its end.</summary>
+    public virtual float OnPush(Action? callback)
+    {
+        isClosing = false;
+        isPushed = true;
+        Play(openSound);
+        return Appear(() =>
+        {
+            callback?.Invoke();
+            TryShowBanner();
+        });
+    }
+
+    public virtual float OnPop(Action? callback)
+    {
+        isPushed = false;
+        Play(closeSound);
+        TryHideBanner();
+        return Disappear(callback, needDestroy: true);
+    }
+
+    public virtual void OnLoseTop() { }
+    public virtual void OnBecomeTop() => TryShowBanner();
+
+    /// <summary>Clicks the first back button below, if that one is valid.</summary>
+    public virtual void OnBackKey()
+    {
+        if (QIntroManager.Instance.IsIntroRunning) return;
+        if (Node.GetBelow<QBackButton>(inactiveToo: true) is { } back && back.IsValid()) back.Get<Button>()?.Click();
+    }
+
+    public virtual void SetVisible(bool visible)
+    {
+        Node.SetActive(visible);
+        OnVisible(visible);
+    }
+
+    public virtual void OnVisible(bool visible) { }
+
+    public virtual float Appear(Action? callback)
+    {
+        SetVisible(true);
+        if (openAnim.Length > 0) return PlayAnimation(openAnim, Finish);
+        if (Node.GetBelow<Arrival>() is not { } arrival)
+        {
+            Finish();
+            return 0;
+        }
+        // It begins in the next frame, when the dialog has been filled.
+        Delay(arrival.Seconds, Finish);
+        return arrival.Seconds;
+
+        void Finish()
+        {
+            callback?.Invoke();
+            OnAppearFinished();
+        }
+    }
+
+    public virtual float Disappear(Action? callback, bool needDestroy)
+    {
+        Arrival? panel = closeAnim.Length > 0 ? null : Node.GetBelow<Arrival>();
+        if (!Node.IsActive || (closeAnim.Length == 0 && panel is null))
+        {
+            if (needDestroy) Node.Destroy();
+            callback?.Invoke();
+            CallCloseEvent();
+            return 0;
+        }
+
+        isClosing = true;
+        if (panel is null) return PlayAnimation(closeAnim, Finish);
+        float seconds = panel.Leave();
+        Delay(seconds, Finish);
+        return seconds;
+
+        void Finish()
+        {
+            if (needDestroy) Node.Destroy();
+            isClosing = false;
+            OnDisappearFinished();
+            callback?.Invoke();
+            CallCloseEvent();
+        }
+    }
+
+    /// <summary>What close buttons call.</summary>
+    public virtual void OnClose() => CloseDialog();
+
+    /// <summary>Prepares it for a step of the tutorial or of a story.</summary>
+    public virtual void InitForFTE(string storyId) { }
+    public virtual void InitForDailyTask(int dailyTaskId) { }
+    public virtual void OnAppearFinished() { }
+    public virtual void OnDisappearFinished() { }
+
+    public void CloseDialog() => dialogManager.PopDialog(this);
+    public void CallCloseEvent() => ClosedEvent?.Invoke();
+
+    public void PlaySound(string audioName) => GetEventComp().Send(GameEvents.PlaySound.Create(audioName, 1, null, false));
+
+    void Play(ButtonSound sound)
+    {
+        if (sound != ButtonSound.None) GetEventComp().Send(GameEvents.PlaySound.Create(sound, 1, null, false));
+    }
+
+    public void TryShowBanner()
+    {
+        Log.Info("[QGameDialogBase.TryShowBanner] is called");
+        GetEventComp().Send(GameEvents.QGA_TryShowBanner.Create(dialogName, () => m_bannerShowing = true));
+    }
+
+    public void TryHideBanner()
+    {
+        Log.Info($"[QGameDialogBase.TryHideBanner] is called. m_bannerShowing is {(m_bannerShowing ? "true" : "false")}.");
+        if (!m_bannerShowing) return;
+        m_bannerShowing = false;
+        GetEventComp().Send(GameEvents.QGA_HideBanner.Create());
+    }
+}

@@ -5,6 +5,7 @@ namespace FernWick.Game;
 /// <summary>Gives the texts and number formats of the player's language, by the ids of the table of texts.</summary>
 public sealed class QLocalizationManager : Singleton<QLocalizationManager>
 {
+    public const string LOCALIZE_BUNDLE_PFX = "localize_";
     public const string DEFAULT_LANG = "EN";
     const string TEXT_INTEGER_FORMAT_SPECIFIER = "F0";
     const string TEXT_DICIMAL_FORMAT_SPECIFIER = "F2";
@@ -83,4 +84,11 @@ public sealed class QLocalizationManager : Singleton<QLocalizationManager>
     public string FormatInt(int number) => number.ToString(TEXT_INTEGER_FORMAT_SPECIFIER, CurrentCulture);
     public string FormatInt(float number) => number.ToString(TEXT_INTEGER_FORMAT_SPECIFIER, CurrentCulture);
     public string FormatDecimal(float number) => number.ToString(TEXT_DICIMAL_FORMAT_SPECIFIER, CurrentCulture);
+
+    // ---- What belongs to a language besides its texts
+
+    /// <summary>Every language comes with the game.</summary>
+    public bool IsLangBundleLoaded(string code) => IsLanguageSupported(code) || code.Equals(DEFAULT_LANG, StringComparison.OrdinalIgnoreCase);
+
+    public string GetCurrentLanBundleName() => LOCALIZE_BUNDLE_PFX + CurrentLang.ToLowerInvariant();
 }

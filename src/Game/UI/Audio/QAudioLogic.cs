@@ -1,0 +1,89 @@
+namespace FernWick.Game;
+
+/// <summary>Chooses the music of each place and plays the sounds that the game asks for by name.</summary>
+public sealed class QAudioLogic : QLogicBase
+{
+    /// <summary>Why music is held; it is heard only when no reason is left.</summary>
+    public enum WhereSwitchMusic { game, ad, room_finish }
+
+    readonly Dictionary<string, int> audioNameToId = [];
+    readonly HashSet<WhereSwitchMusic> _held = [];
+    bool _isPlayingMatchMusic;
+
+    static QAudioManager Audio => QAudioManager.Instance;
+
+    protected override void registerEvents()
+    {
+        foreach (QTableAudio.Entry row in QTableManager.Instance.GetAudio().entries) audioNameToId.TryAdd(row.Resource, row.Id);
+        foreach (WhereAudioPlay place in (WhereAudioPlay[])[WhereAudioPlay.Commom, WhereAudioPlay.Lobby, WhereAudioPlay.Game]) Audio.PreloadAudio(place);
+
+        QGameEventComponent events = GetEventComp();
+        events.Listen<QSettingEvents.SoundEnabled>(e => Audio.SoundSetting(e!.enabled));
+        events.Listen<QSettingEvents.MusicEnabled>(e => Audio.MusicSetting(e!.enabled));
+        events.Listen<GameEvents.GameStart>(_ => PlayHomeMusic());
+        events.Listen<GameEvents.GameToHome>(_ => PlayHomeMusic());
+        events.Listen<GameEvents.CurrentlyEnterHome>(_ => PlayHomeMusic());
+        events.Listen<GameEvents.EnterChallenge>(_ => PlayChallengeMusic());
+        events.Listen<GameEvents.EraseStartGame>(_ => PlayMatchMusic());
+        events.Listen<GameEvents.EraseStartChallenge>(_ => PlayMatchMusic());
+        events.Listen<GameEvents.PlaySound>(e => PlayOrStopSound(e!.audioName, true, e.volum, e.callback, e.loop));
+        events.Listen<GameEvents.StopSound>(e => PlayOrStopSound(e!.audioName, false));
+        events.Listen<GameEvents.PauseMusic>(e => OnPauseMusic(e!.pause, e.where));
+    }
+
+    void OnPauseMusic(bool pause, WhereSwitchMusic where)
+    {
+        PauseOrResumeMusic(pause, where);
+        if (pause && where == WhereSwitchMusic.game) _isPlayingMatchMusic = false;
+    }
+
+    public void PlayHomeMusic() => GetEventComp().Send(GameEvents.IsInQuillmoor.Create((_, houses) =>
+        PlayTrack($"music_house_bg_{houses?.currentHouse?.id ?? 0}")));
+
+    public void PlayChallengeMusic()
+    {
+        Audio.StopAudios();
+        if (audioNameToId.ContainsKey("music_challenge")) PlayTrack("music_challenge");
+    }
+
+    /// <summary>The track of a place, or the common one of the home where it has none of its own.</summary>
+    void PlayTrack(string name)
+    {
+        if (!audioNameToId.TryGetValue(name, out int id) || World.Get<SoundClips>().Find($"Music/{name}") is null)
+        {
+            Audio.StopAudios();
+            Audio.PreloadDefaultMusic(WhereAudioPlay.Lobby);
+            PlayOrStopSound("music_main", true);
+            return;
+        }
+        Audio.PreloadHomeMusic(id, () =>
+        {
+            if (_isPlayingMatchMusic) return;
+            Audio.StopAudios();
+            PlayOrStopSound(name, true);
+        });
+    }
+
+    public void PlayMatchMusic()
+    {
+        _isPlayingMatchMusic = true;
+        Audio.StopAudios();
+        Audio.PreloadDefaultMusic(WhereAudioPlay.Game);
+        PlayOrStopSound("music_match", true);
+    }
+
+    public void PlayOrStopSound(string name, bool play, float volume = 1, Action? callback = null, bool loop = false)
+    {
+        if (!audioNameToId.TryGetValue(name ?? "", out int id)) Log.Warning($"Audio named {name} is not in audio table");
+        else if (play) Audio.PlayAudio(id, volume, callback, loop);
+        else Audio.StopAudio(id);
+    }
+
+    public void PauseOrResumeMusic(bool pause, WhereSwitchMusic where)
+    {
+        if (pause) _held.Add(where); else _held.Remove(where);
+        Audio.MusicPause(!CanPlayMusic());
+    }
+
+    public bool CanPlayMusic() => _held.Count == 0;
+}

@@ -1,0 +1,63 @@
+namespace FernWick.Game;
+
+/// <summary>Lets a text appear letter by letter.</summary>
+public sealed class WriteTextEffect : Component
+{
+    Label? mText;
+    string words = "";
+    float timer;
+    int _shown;
+    Action? _finished;
+
+    public event Action? myEvent;
+    public int charsPerSecond = 8;
+
+    public bool IsWriting { get; private set; }
+
+    protected override void OnCreated()
+    {
+        mText = Node.Get<Label>();
+        charsPerSecond = Math.Max(charsPerSecond, 1);
+        StartWrite(null);
+    }
+
+    /// <summary>Takes what the label says now; the writing goes on from where it is.</summary>
+    public void ReloadText() => words = mText?.Text ?? "";
+
+    public void StartWrite(Action? finishCallback)
+    {
+        ReloadText();
+        _finished = finishCallback;
+        timer = _shown = 0;
+        if (mText is not null) mText.Text = "";
+        IsWriting = true;
+    }
+
+    public override void Update(float dt)
+    {
+        if (!IsWriting || mText is null) return;
+        int count = (int)(timer * charsPerSecond);
+        timer += dt;
+        if (count > words.Length) Finish();
+        else if (count != _shown) mText.Text = words[..(_shown = count)];
+    }
+
+    /// <summary>Shows the whole text at once.</summary>
+    public void Finish()
+    {
+        if (!IsWriting) return;
+        IsWriting = false;
+        timer = 0;
+        mText!.Text = words;
+        try
+        {
+            myEvent?.Invoke();
+            _finished?.Invoke();
+        }
+        catch (Exception e)
+        {
+            Log.Warning("问题");
+            Log.Exception(e);
+        }
+    }
+}

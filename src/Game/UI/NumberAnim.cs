@@ -1,0 +1,104 @@
+using System.Globalization;
+
+namespace FernWick.Game;
+
+/// <summary>A number that runs to its target, for the texts of progress. Its owner ticks it once a frame.</summary>
+public sealed class NumberAnim
+{
+    public enum IncType { NONE = -1, VALUE, VALUEwithMAX, TIME }
+
+    /// <summary>Ever faster, or steadily.</summary>
+    public enum IncMode { EXP, NORMAL }
+
+    IncType eType;
+    IncMode m_IncMode = IncMode.EXP;
+    string strFormat = "";
+    float fAge, fInc = 1, m_Speed = 6;
+    Action<object?>? m_EventTarget;
+    object? m_EventParameter;
+    Label? UIText;
+
+    public NumberAnim(IncType type, string format, double min, double max, double current) => Init(type, format, min, max, current);
+
+    public IncType Type => eType;
+    public bool InChange { get; private set; }
+    public double Current { get; private set; }
+    public double Target { get; private set; }
+    public double Min { get; private set; }
+    public double Max { get; private set; }
+    public float Ratio => (float)((Current - Min) / (Max - Min));
+    public float TargetRatio => (float)((Target - Min) / (Max - Min));
+
+    public void Init(IncType type, string format, double min, double max, double current)
+    {
+        (eType, strFormat, Min, Max, Current, Target) = (type, format, min, max, current, current);
+        InChange = false;
+    }
+
+    public void AddUIText(Label? text)
+    {
+        UIText = text;
+        Show();
+    }
+
+    public void ChangeTo(double target)
+    {
+        if (!InChange) (fAge, fInc, InChange) = (0, 1, true);
+        Target = Math.Clamp(target, Min, Max);
+    }
+
+    public void ChangeDelta(double delta) => ChangeTo(Target + delta);
+
+    public void Tick()
+    {
+        if (!InChange) return;
+        float dt = World.Current.Time.Delta;
+        if (m_IncMode == IncMode.EXP)
+        {
+            fAge += dt * m_Speed;
+            fInc += MathF.Exp(fAge);
+        }
+        else fInc = dt * m_Speed;
+
+        bool up = Target > Current;
+        Current += up ? fInc : -fInc;
+        if (up ? Target <= Current : Target >= Current) End();
+        Show();
+    }
+
+    public void End()
+    {
+        Current = Target;
+        InChange = false;
+        m_EventTarget?.Invoke(m_EventParameter);
+    }
+
+    public void SetReceiver(Action<object?>? callback, object? parameter) => (m_EventTarget, m_EventParameter) = (callback, parameter);
+    public void SetSpeed(float speed) => m_Speed = speed;
+    public void SetIncMode(IncMode mode) => m_IncMode = mode;
+    public void TypeSet(IncType type) => eType = type;
+    public void MaxSet(double max) => Max = max;
+
+    void Show()
+    {
+        if (UIText is not null) UIText.Text = ToString();
+    }
+
+    public override string ToString() => eType switch
+    {
+        IncType.VALUE => Write(Current),
+        IncType.VALUEwithMAX => $"{Write(Current)} / {Write(Max)}",
+        IncType.TIME => WriteTime((long)Current),
+        _ => "",
+    };
+
+    string Write(double number) => number.ToString(strFormat, CultureInfo.CurrentCulture) is { Length: > 0 } text ? text : "0";
+
+    static string WriteTime(long s) => s switch
+    {
+        >= 86400 => $"{s / 86400}D {s / 3600 % 24}H",
+        >= 3600 => $"{s / 3600}H {s / 60 % 60}M",
+        >= 60 => $"{s / 60}M {s % 60}S",
+        _ => $"{s}S",
+    };
+}

@@ -1,0 +1,35 @@
+namespace FernWick.Game;
+
+/// <summary>Announces an item that the player has received. It grants nothing itself.</summary>
+public sealed class QCommonGetRewardDialog : QGameDialogBase
+{
+    public const string Id = "Common_Get_Reward_Dialog";
+
+    QTableItem.Entry _entry = null!;
+    Action? _callback;
+
+    public Label titleLabel = null!, messageLabel = null!, buttonLabel = null!, countLabel = null!;
+    public Image itemIcon = null!;
+
+    /// <summary>Null, and no dialog, for a kind without an item.</summary>
+    public static QCommonGetRewardDialog? Show(QUserData.ItemType type, int count, bool overrideIcon, Action? callback) =>
+        QTableManager.Instance.GetItemByID(QGameTableTools.GetItemIdOfType(type)) is { } row ? Show(row, count, overrideIcon, callback) : null;
+
+    public static QCommonGetRewardDialog Show(QTableItem.Entry row, int count, bool overrideIcon, Action? callback)
+    {
+        var dialog = QUIManager.Instance.PushDialog<QCommonGetRewardDialog>(Id)!;
+        dialog._entry = row;
+        dialog._callback = callback;
+        dialog.countLabel.Text = $"x{count}";
+        if (overrideIcon) dialog.itemIcon.SetPicture(row.Icon);
+        return dialog;
+    }
+
+    public void OnButton()
+    {
+        if (isClosing || !isPushed) return;
+        _callback?.Invoke();
+        GetEventComp().Send(GameEvents.UserAddItemWithAnim.Create(_entry.Id, 0, "", default));
+        OnClose();
+    }
+}

@@ -1,0 +1,42 @@
+namespace FernWick.Game;
+
+/// <summary>A message with one or two buttons. Who opens it fills in the texts and hears which button was pressed.</summary>
+public sealed class QCommonMessageDialog : QGameDialogBase
+{
+    public const string Id = "Common_Message_text_Dialog";
+
+    /// <summary>What the close cross reports; 0 is the confirming button.</summary>
+    public static readonly int CLOSE_INDEX = -1;
+
+    Action<int>? _callback;
+    bool _responseBackKey = true;
+
+    public Label titleLabel = null!, messageLabel = null!, buttonOneLabel = null!, buttonLeftLabel = null!, buttonRightLabel = null!;
+    public Node buttonOne = null!, buttonTwo = null!, titleBar = null!, closeButtonGo = null!;
+
+    public static QCommonMessageDialog Show(bool isTwoButton, Action<int>? callback) => Show(isTwoButton, false, callback);
+
+    public static QCommonMessageDialog Show(bool isTwoButton, bool showClose, Action<int>? callback)
+    {
+        var dialog = QUIManager.Instance.PushDialog<QCommonMessageDialog>(Id)!;
+        dialog._callback = callback;
+        dialog.buttonOne.SetActive(!isTwoButton);
+        dialog.buttonTwo.SetActive(isTwoButton);
+        dialog.closeButtonGo.SetActive(showClose);
+        return dialog;
+    }
+
+    public void OnButton(int index)
+    {
+        if (isClosing || !isPushed) return;
+        _callback?.Invoke(index);
+        OnClose();
+    }
+
+    public void DisableBackKey() => _responseBackKey = false;
+
+    public override void OnBackKey()
+    {
+        if (_responseBackKey) base.OnBackKey();
+    }
+}

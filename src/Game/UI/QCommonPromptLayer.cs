@@ -1,0 +1,235 @@
+namespace FernWick.Game;
+
+/// <summary>
+/// Lies before all dialogs for the whole run and shows what passes over them: the floating tip, transitions that cover the screen,
+/// and icons that fly to the counter of what they stand for.
+/// </summary>
+public sealed partial class QCommonPromptLayer : QComponentBase
+{
+    public enum ScreenFadeType { WHITE_FADE, CURTAIN_FADE, M3_BG, COUNT }
+
+    /// <summary>A transition: its template, the clips that cover and uncover the screen, and the sound of both.</summary>
+    public sealed class ScreenFadeConfig
+    {
+        public ScreenFadeType type;
+        public string dialog = "", fadeInAnim = "", fadeOutAnim = "", sound = "";
+    }
+
+    /// <summary>A text, or the name of a picture, and who wants to hear that it was shown.</summary>
+    public sealed record PromptUnit(string text, PromptUnit.Callback? callback)
+    {
+        public delegate void Callback(string text);
+    }
+
+    /// <summary>How an item flies: its icon, its sounds, how small it gets and whether it vanishes in its target.</summary>
+    readonly record struct Flight(QFlyResIcon Icon, string Sound, string FlySound, float EndScale = 1, bool Vanishes = false);
+
+    const string TipSequence = "ShowTip";
+
+    float _tipHeight;
+    bool _hasScreenFade;
+
+    public ScreenFadeConfig[] screenFadeCfgs = [];
+    public Node tip = null!;
+    public Label promptTipLabel = null!;
+    public QFlyResIcon coinFlyTemplate = null!, gemFlyTemplate = null!, itemFlyTemplate = null!, beatyFlyTemplate = null!, ticketFlyTemplate = null!;
+
+    protected override void OnCreated()
+    {
+        tip.SetActive(false);
+        foreach (QFlyResIcon icon in (QFlyResIcon[])[coinFlyTemplate, gemFlyTemplate, itemFlyTemplate, beatyFlyTemplate, ticketFlyTemplate])
+            icon.Node.SetActive(false);
+        _tipHeight = tip.Position.Y;
+
+        QGameEventComponent events = GetEventComp();
+        events.Listen<GameEvents.PromptShowTip>(e => OnShowTip(e!.text));
+        events.Listen<GameEvents.CloseTip>(_ => OnCloseTip());
+        events.Listen<GameEvents.FlyUserResourceAnim>(e => FlyResource(e!.itemId, e.count, e.curveType, e.fromPos, e.onFinish, e.isReverse));
+        events.Listen<GameEvents.ScreenFade>(e => ScreenFade(e!.fadeType, e.onFadeInFinish, e.onFadeOutFinish));
+        events.DefineProperty(() => GameEvents.ScreenFadeState.Create(_hasScreenFade));
+    }
+
+    // ---- the floating tip
+
+    void OnShowTip(string text)
+    {
+        Tween.Kill(TipSequence, complete: true);
+        ShowTip(text);
+    }
+
+    void OnCloseTip()
+    {
+        Tween.Kill(TipSequence);
+        tip.SetActive(false);
+    }
+
+    public void ShowTip(string text)
+    {
+        Log.Info($"ShowTip({text})");
+        if (QIntroManager.Instance.IsIntroRunning) return;
+        Play("ui_tips");
+        GetEventComp().Send(GameEvents.IntroPause.Create(false));
+        promptTipLabel.Text = text;
+        tip.Rotation = 0;
+        tip.Scale = Vector2.One;
+        tip.Position = new(0, _tipHeight);
+        tip.SetActive(true);
+
+        var sequence = new Sequence(this);
+        sequence.Call(() => PlayAnimation("form_tips_open"));
+        sequence.CallAt(1.5f, () =>
+        {
+            PlayAnimation("form_tips_close");
+            GetEventComp().Send(GameEvents.IntroResume.Create());
+        });
+        sequence.CallAt(2.5f, () => { });
+        sequence.As(TipSequence).Then(() => tip.SetActive(false));
+    }
+
+    // ---- icons that fly
+
+    /// <summary>The frontmost counter on the screen for that kind of item.</summary>
+    public QUserResourceTarget? GetTargetByFlyType(QUserData.ItemType type)
+    {
+        var targets = new List<QUserResourceTarget>();
+        QUIManager.Instance.Node.GetAllBelow(targets);
+        QUserResourceTarget? found = targets.FindLast(t => t.isTarget && t.IsActive && t.Takes(type));
+        if (found is null) Log.Error($"No target on the screen for {type}");
+        return found;
+    }
+
+    Flight FlightOf(QUserData.ItemType type) => type switch
+    {
+        QUserData.ItemType.COIN => new(coinFlyTemplate, "ui_coin", "ui_coin_fly"),
+        QUserData.ItemType.GEM => new(gemFlyTemplate, "ui_gem", "ui_gem_fly"),
+        QUserData.ItemType.ENERGY or QUserData.ItemType.UNLIMITED_ENERGY => new(itemFlyTemplate, "ui_energy", "ui_item_fly", 0.5f, true),
+        QUserData.ItemType.BEAUTY => new(beatyFlyTemplate, "ui_beauty", "ui_beauty_fly"),
+        QUserData.ItemType.TICKET => new(ticketFlyTemplate, "ui_ticket", "ui_ticket_fly"),
+        QUserData.ItemType.CHALLENGE_STEP => new(itemFlyTemplate, "ui_weekly_step", "ui_weekly_step_fly", 0.5f, true),
+        _ => new(itemFlyTemplate, "ui_booster", "ui_item_fly", 0.5f, true),
+    };
+
+    /// <summary>Lets an icon fly from a place on the screen to its counter, or back. Without a counter it is over at once.</summary>
+    public void FlyResource(int itemId, int count, FlyCurveType curveType, Vector2 fromPos, Action? onFinish, bool isReverse)
+    {
+        QTableItem.Entry? row = QTableManager.Instance.GetItemByID(itemId);
+        QUserData.ItemType type = row is null ? default : QUserDataUtils.GetSubType(row);
+        bool fillsEnergy = type == QUserData.ItemType.BOOSTER && row!.TypeParam == "fill_energy";
+        QUserResourceTarget? target = row is null ? null : GetTargetByFlyType(fillsEnergy ? QUserData.ItemType.ENERGY : type);
+        if (target is null)
+        {
+            onFinish?.Invoke();
+            return;
+        }
+
+        Flight flight = FlightOf(type);
+        QFlyResIcon icon = flight.Icon.Node.Copy<QFlyResIcon>();
+        icon.Node.SetActive(true);
+        icon.Init(row, count);
+        Vector2 counter = target.GetFlyTarget().WorldPosition;
+        (Vector2 from, Vector2 to) = isReverse ? (counter, fromPos) : (fromPos, counter);
+        icon.Node.WorldPosition = from;
+
+        var sequence = new Sequence(this);
+        sequence.Call(() =>
+        {
+            Play(flight.Sound);
+            icon.PlayAnimation("fx_add_coin_appear");
+        });
+        sequence.CallAt(0.5f, () => Play(flight.FlySound));
+        sequence.Insert(0.5f, curveType == FlyCurveType.Line
+            ? icon.Node.MoveWorldTo(to, 0.7f, Ease.InSine)
+            : icon.Node.MoveWorldAlong(Bow(from, to, isReverse), 0.7f, Ease.InSine, smooth: false));
+        sequence.Insert(0.5f, icon.Node.ScaleTo(flight.EndScale, 0.7f, Ease.InSine));
+        sequence.CallAt(1.2f, () =>
+        {
+            Play(flight.Sound);
+            if (type == QUserData.ItemType.BEAUTY) icon.PlayAnimation("Fx_meili_disappear");
+            else if (target.IsAlive) target.PlayAddEffect(to);
+        });
+        sequence.CallAt(1.3f, () =>
+        {
+            if (flight.Vanishes) icon.Node.SetActive(false);
+            onFinish?.Invoke();
+        });
+        sequence.CallAt(1.8f, () => icon.Node.Destroy());
+    }
+
+    /// <summary>A curve that leaves the straight line by a fifth of its length.</summary>
+    static Vector2[] Bow(Vector2 from, Vector2 to, bool isReverse)
+    {
+        Vector2 way = to - from;
+        float side = (way.X * way.Y > 0 ? -1 : 1) * (isReverse ? -1 : 1);
+        Vector2 control = from + way / 2 + new Vector2(-way.Y, way.X) * side * 0.2f;
+        var points = new Vector2[11];
+        for (int i = 0; i < points.Length; i++)
+        {
+            float u = i * 0.1f;
+            points[i] = (1 - u) * (1 - u) * from + 2 * u * (1 - u) * control + u * u * to;
+        }
+        return points;
+    }
+
+    // ---- transitions
+
+    public ScreenFadeConfig GetScreenFadeCfg(ScreenFadeType type) => Array.Find(screenFadeCfgs, c => c.type == type) ?? screenFadeCfgs[0];
+
+    /// <summary>
+    /// Covers the screen, lets <paramref name="onFadeInFinish"/> work behind the cover and uncovers it when that calls what it was
+    /// given, or fails.
+    /// </summary>
+    public void ScreenFade(ScreenFadeType type, Action<Action>? onFadeInFinish, Action? onFadeOutFinish)
+    {
+        ScreenFadeConfig cfg = GetScreenFadeCfg(type);
+        Node cover = Templates.Make(cfg.dialog, Node);
+        cover.Name = type.ToString();
+        QComponentBase screen = cover.Get<QComponentBase>() ?? cover.Add<QScreenFade>();
+        Play(cfg.sound);
+        SetScreenFade(true);
+        screen.PlayAnimation(cfg.fadeInAnim, () =>
+        {
+            bool goesOn = false;
+            try
+            {
+                if (onFadeInFinish is null) Proceed();
+                else onFadeInFinish(Proceed);
+            }
+            catch (Exception e)
+            {
+                // The player must not stay behind a closed curtain.
+                Log.Exception(e);
+                Proceed();
+            }
+
+            void Proceed()
+            {
+                if (goesOn) return;
+                goesOn = true;
+                screen.Delay(0.5f, () =>
+                {
+                    Play(cfg.sound);
+                    screen.PlayAnimation(cfg.fadeOutAnim, () =>
+                    {
+                        cover.Destroy();
+                        onFadeOutFinish?.Invoke();
+                        SetScreenFade(false);
+                    });
+                });
+            }
+        });
+    }
+
+    void SetScreenFade(bool showing)
+    {
+        _hasScreenFade = showing;
+        GetEventComp().NotifyProperty<GameEvents.ScreenFadeState>();
+    }
+
+    void Play(string sound)
+    {
+        if (sound.Length > 0) GetEventComp().Send(GameEvents.PlaySound.Create(sound, 1, null, false));
+    }
+}
+
+/// <summary>The cover of a transition.</summary>
+public sealed class QScreenFade : QComponentBase;

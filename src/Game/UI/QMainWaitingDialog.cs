@@ -1,0 +1,40 @@
+namespace FernWick.Game;
+
+/// <summary>Covers everything while something takes its time. Waits can be nested: the last one to end takes the cover away.</summary>
+public sealed class QMainWaitingDialog : QComponentBase
+{
+    sealed class Waits
+    {
+        public int Depth;
+        public QMainWaitingDialog? Cover;
+    }
+
+    public Node rotateObj = null!;
+    public float rotateSpeed = 360;
+    public Label message = null!;
+
+    static Waits Current => World.Current.Get<Waits>();
+
+    public static int waitingDepth => Current.Depth;
+
+    public static void ShowWaiting(string tid = "")
+    {
+        Waits waits = Current;
+        waits.Depth++;
+        waits.Cover ??= QUIManager.LoadTemplateToFront("Dialogs/Main_Waiting_Dialog")?.Get<QMainWaitingDialog>();
+        if (waits.Cover is not { } cover) return;
+        cover.Node.SetActive(true);
+        cover.Node.MoveToFront();
+        cover.message.Node.SetActive(tid.Length > 0);
+        if (tid.Length > 0) QLocalizeLabel.SetText(cover.message, tid);
+    }
+
+    public static void HideWaiting()
+    {
+        Waits waits = Current;
+        waits.Depth = Math.Max(waits.Depth - 1, 0);
+        if (waits.Depth == 0) waits.Cover?.Node.SetActive(false);
+    }
+
+    public override void Update(float dt) => rotateObj.Rotation -= rotateSpeed * World.Time.SmoothDelta;
+}

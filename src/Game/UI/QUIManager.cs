@@ -1,0 +1,284 @@
+using System.Text;
+
+namespace FernWick.Game;
+
+/// <summary>
+/// The one stack of dialogs on which every screen is shown. It decides their order, dims what lies below the topmost one, blocks the
+/// pointer while one closes, and hands the back key to the top.
+/// </summary>
+public sealed class QUIManager : Singleton<QUIManager>
+{
+    public enum UIResolutionType { DEFAULT, SQUARE }
+
+    /// <summary>Whether a template hangs in front of the stack, or in it.</summary>
+    public enum DialogParentType { ROOT, CONTENT }
+
+    /// <summary>Templates for a range of window shapes: those whose path ends in the suffix are taken where they exist.</summary>
+    public sealed record UIResolution(string name, UIResolutionType type, float minAspectRatio, float maxAspectRatio, string suffix);
+
+    const float MaskAlpha = 100 / 255f;
+
+    readonly List<QGameDialogBase> _dialogs = [];
+    readonly UIResolution[] _uiResoutions = [new("square", UIResolutionType.SQUARE, 0, 1.5f, "_Square")];
+    UIResolution? _currentUIResolution;
+    Node contentTrans = null!, maskLayer = null!, transMaskLayer = null!;
+    Node? introMaskLayer;
+
+    public string lastTimePushDialogName { get; private set; } = "";
+
+    /// <summary>The part of the screen that nothing hides, in units of the content.</summary>
+    public Rect safeArea { get; private set; }
+
+    protected override void OnCreated()
+    {
+        Node.Stretch();
+        contentTrans = new Node("Content", Node).Stretch();
+        maskLayer = Cover("Mask");
+        maskLayer.Get<Image>()!.SetPicture("UI/dim");
+        transMaskLayer = Cover("Blocker");
+        transMaskLayer.Get<Image>()!.Color = Color.Clear;
+
+        Vector2 screen = World.Root.Size;
+        float ratio = screen.X / screen.Y;
+        _currentUIResolution = Array.Find(_uiResoutions, r => r.minAspectRatio <= ratio && ratio <= r.maxAspectRatio);
+        Log.Info($"[UIManager] use resolution {_currentUIResolution?.type ?? UIResolutionType.DEFAULT}");
+    }
+
+    /// <summary>A picture over the whole screen that the pointer does not pass.</summary>
+    Node Cover(string name)
+    {
+        Node cover = new Node(name, contentTrans, active: false).Stretch(-1, -1, -1, -1);
+        cover.Add<Image>();
+        return cover;
+    }
+
+    protected override void OnStarted()
+    {
+        Rect safe = QPlatformUtils.Instance.GetSafeArea();
+        Vector2 screen = World.Get<Platform>().ScreenSize, size = contentTrans.Size;
+        safeArea = new(safe.X * size.X / screen.X, safe.Y * size.Y / screen.Y, safe.Width * size.X / screen.X, safe.Height * size.Y / screen.Y);
+        float right = size.X - safeArea.X - safeArea.Width, top = size.Y - safeArea.Y - safeArea.Height;
+        contentTrans.Stretch(safeArea.X, safeArea.Y, right, top);
+        foreach (Node cover in (Node[])[maskLayer, transMaskLayer])
+            cover.Stretch(-safeArea.X - 1, -safeArea.Y - 1, -right - 1, -top - 1);
+    }
+
+    // ---- templates
+
+    public QGameDialogBase? LoadDialog(string id)
+    {
+        Node? node = LoadTemplate("Dialogs/" + id, DialogParentType.CONTENT, out UIResolutionType type);
+        if (node?.Get<QGameDialogBase>() is not { } dialog)
+        {
+            Log.Warning($"Dialog load {id} failed");
+            node?.Destroy();
+            return null;
+        }
+        dialog.dialogName = id;
+        dialog.dialogManager = this;
+        dialog.resolutionType = type;
+        return dialog;
+    }
+
+    public static Node? LoadTemplate(string path, DialogParentType parent, out UIResolutionType type)
+    {
+        QUIManager ui = Instance;
+        Node above = parent == DialogParentType.ROOT ? ui.Node : ui.contentTrans;
+        type = UIResolutionType.DEFAULT;
+        if (ui._currentUIResolution is { } variant && Templates.Exists(path + variant.suffix))
+        {
+            type = variant.type;
+            Log.Info($"[UIManager] {path}{variant.suffix}");
+            return Templates.Make(path + variant.suffix, above);
+        }
+        return Templates.Exists(path) ? Templates.Make(path, above) : null;
+    }
+
+    /// <summary>Makes something that lies in front of all dialogs and stays when they are cleared.</summary>
+    public static Node? LoadTemplateToFront(string path)
+    {
+        Node? node = LoadTemplate(path, DialogParentType.ROOT, out _);
+        if (node is null) Log.Warning($"Dialog load {path} failed");
+        return node;
+    }
+
+    public Node? CreateIntroMaskLayer()
+    {
+        introMaskLayer ??= LoadTemplateToFront("Prefabs/Intro/IntroMaskLayer");
+        introMaskLayer?.SetParent(Node);
+        return introMaskLayer;
+    }
+
+    // ---- opening
+
+    public QGameDialogBase? PushDialog(string id, Action? callback = null)
+    {
+        lastTimePushDialogName = id;
+        Log.Info($"Push: {id}");
+        if (LoadDialog(id) is not { } dialog) return null;
+
+        GetTop()?.OnLoseTop();
+        _dialogs.Add(dialog);
+        dialog.OnBecomeTop();
+        GetEventComp().Send(QUIEvents.DialogPush.Create(id));
+        float seconds = dialog.OnPush(() =>
+        {
+            GetEventComp().Send(QUIEvents.DialogPushFinish.Create(id));
+            callback?.Invoke();
+        });
+        if (seconds > 0 && _dialogs.Count == 2) FadeMask(0, MaskAlpha, seconds);
+        ResetOrder();
+        GetEventComp().Send(DebugEvents.DebugUIInfo.Create(DebugEvents.UIINFO_MODE.pushDlg, id));
+        return dialog;
+    }
+
+    /// <summary>The same, with the dialog's own type.</summary>
+    public T? PushDialog<T>(string id, Action? callback = null) where T : QGameDialogBase => PushDialog(id, callback) as T;
+
+    public QGameDialogBase? PushDialogIfNotExist(string id)
+    {
+        if (FindDialogByName(id) is null) return PushDialog(id);
+        Log.Warning($"The dialog: {id} has existed!");
+        return null;
+    }
+
+    /// <summary>Opens a dialog directly below another one, which stays the top.</summary>
+    public QGameDialogBase? InsertDialogBelow(QGameDialogBase below, string id)
+    {
+        Log.Info($"Insert: {id}");
+        if (!_dialogs.Contains(below) || LoadDialog(id) is not { } dialog) return null;
+
+        _dialogs.Remove(below);
+        GetTop()?.OnLoseTop();
+        _dialogs.Add(dialog);
+        _dialogs.Add(below);
+        below.OnBecomeTop();
+        GetEventComp().Send(QUIEvents.DialogPush.Create(id));
+        dialog.OnPush(() => GetEventComp().Send(QUIEvents.DialogPushFinish.Create(id)));
+        ResetOrder();
+        return dialog;
+    }
+
+    // ---- closing
+
+    /// <summary>Closes the dialog. One that is closing already, or not in the stack, is refused: the callback runs at once.</summary>
+    public bool PopDialog(QGameDialogBase? dialog, Action? callback = null)
+    {
+        if (dialog is null || dialog.isClosing || !_dialogs.Contains(dialog))
+        {
+            callback?.Invoke();
+            return false;
+        }
+
+        if (GetTop() == dialog) dialog.OnLoseTop();
+        _dialogs.Remove(dialog);
+        transMaskLayer.SetActive(true);
+        transMaskLayer.MoveToFront();
+        string id = dialog.dialogName;
+        GetEventComp().Send(QUIEvents.DialogPop.Create(id, dialog));
+        GetEventComp().Send(DebugEvents.DebugUIInfo.Create(DebugEvents.UIINFO_MODE.popDlg, id));
+        float seconds = dialog.OnPop(() =>
+        {
+            GetTop()?.OnBecomeTop();
+            transMaskLayer.SetActive(false);
+            ResetOrder();
+            callback?.Invoke();
+            GetEventComp().Send(QUIEvents.DialogPopFinish.Create(id));
+        });
+        if (seconds > 0)
+        {
+            FadeMask(MaskAlpha, 0, seconds);
+            Delay(seconds, () => SetMaskAlpha(MaskAlpha));
+        }
+        return true;
+    }
+
+    public bool PopDialog(string id, Action? callback = null) => FindDialogByName(id) is { } dialog && PopDialog(dialog, callback);
+
+    public void ClearDialogs() => ClearDialogsTillLevel(0);
+
+    /// <summary>Takes dialogs from the top until at most that many remain.</summary>
+    public void ClearDialogsTillLevel(int level)
+    {
+        while (_dialogs.Count > Math.Max(level, 0))
+        {
+            QGameDialogBase dialog = _dialogs[^1];
+            _dialogs.RemoveAt(_dialogs.Count - 1);
+            if (!dialog.isClosing) dialog.OnPop(null);
+        }
+        GetTop()?.OnBecomeTop();
+        ResetOrder();
+    }
+
+    // ---- order
+
+    public void ForceDialogTop(string id)
+    {
+        if (FindDialogByName(id) is not { } dialog) return;
+        _dialogs.Remove(dialog);
+        _dialogs.Add(dialog);
+        ResetOrder();
+    }
+
+    /// <summary>Lays the dimming directly below the topmost dialog that wants it; the lowest one is never dimmed on its own.</summary>
+    public void ResetOrder()
+    {
+        int dimmed = _dialogs.Count < 2 ? 0 : Math.Max(_dialogs.FindLastIndex(d => !d.isIgnoreMask), 0);
+        maskLayer.SetActive(dimmed > 0);
+        if (_dialogs.Count < 2) return;
+
+        int index = 0;
+        for (int i = 0; i < _dialogs.Count; i++)
+        {
+            if (i == dimmed) maskLayer.SiblingIndex = index++;
+            _dialogs[i].Node.SiblingIndex = index++;
+        }
+        transMaskLayer.SiblingIndex = index;
+    }
+
+    void FadeMask(float from, float to, float seconds)
+    {
+        SetMaskAlpha(from);
+        maskLayer.KillTweens();
+        maskLayer.Get<Image>()!.FadeTo(to, seconds);
+    }
+
+    void SetMaskAlpha(float alpha)
+    {
+        Image mask = maskLayer.Get<Image>()!;
+        mask.KillTweens();
+        mask.Color = mask.Color.WithAlpha(alpha);
+    }
+
+    // ---- asking
+
+    public QGameDialogBase? GetTop() => _dialogs.Count > 0 ? _dialogs[^1] : null;
+    public QGameDialogBase? FindDialogByName(string id) => _dialogs.Find(d => d.dialogName == id);
+    public int FindDialogIndex(QGameDialogBase dialog) => _dialogs.IndexOf(dialog);
+    public bool IsDialogShow(QGameDialogBase dialog) => _dialogs.Contains(dialog);
+    public int GetDialogDepth() => _dialogs.Count;
+
+    public void OnBackKey()
+    {
+        for (int i = _dialogs.Count - 1; i >= 0; i--)
+        {
+            QGameDialogBase dialog = _dialogs[i];
+            dialog.OnBackKey();
+            if (!dialog.isIgnoreMask) return;
+        }
+    }
+
+    /// <summary>The ids from top to bottom, a line each.</summary>
+    public string DumpUIStack()
+    {
+        var text = new StringBuilder();
+        for (int i = _dialogs.Count - 1; i >= 0; i--) text.Append(_dialogs[i].dialogName).Append('\n');
+        return text.ToString();
+    }
+
+    public void Dump()
+    {
+        foreach (QGameDialogBase dialog in _dialogs)
+            Log.Info($"dialog name : {dialog.dialogName}, siblingIndex : {dialog.Node.SiblingIndex}");
+    }
+}

@@ -1,0 +1,42 @@
+namespace FernWick.Game;
+
+/// <summary>Shows the level of the player, alone or within a text.</summary>
+public sealed class QUserLevelLabel : QComponentBase
+{
+    Label? _levelText;
+
+    /// <summary>The id of a text with a place for the number; empty: the number alone.</summary>
+    public string usedTid = "";
+
+    protected override void OnCreated() => _levelText = Node.Get<Label>();
+
+    protected override void OnStarted()
+    {
+        ShowRecord();
+        GetEventComp().Listen<GameEvents.UserDataLoaded>(_ => ShowRecord());
+        GetEventComp().Listen<UserDataProps.Level>(e => SetLevel(e!.level));
+    }
+
+    void ShowRecord()
+    {
+        if (QGameRuntime.Instance?.userData is { } record) SetLevel(record.GetLevel());
+    }
+
+    public void SetLevel(int level)
+    {
+        if (_levelText is null) return;
+        if (usedTid.Length > 0) QLocalizeLabel.SetText(_levelText, usedTid, level);
+        else _levelText.Text = level.ToString();
+    }
+}
+
+/// <summary>Shows the name of the player as it was typed.</summary>
+public sealed class QUserNameLabel : QComponentBase
+{
+    protected override void OnStarted()
+    {
+        if (Node.Get<Label>() is not { } label) return;
+        label.Tags = false;
+        GetEventComp().Listen<UserDataProps.Name>(e => label.Text = e!.name);
+    }
+}

@@ -1,0 +1,106 @@
+namespace FernWick.Game;
+
+/// <summary>
+/// A counter of something that the player owns. While an icon flies to it, it keeps the old number; when the icon arrives, it counts
+/// to the new one.
+/// </summary>
+public abstract class QUserResLabel : QUserResourceTarget
+{
+    const long NothingShown = -111111111;
+
+    long? _initValue;
+    ILabelUpdateAnim? _anim;
+    long _currentDisplayCount = NothingShown;
+    bool _syncPause;
+
+    /// <summary>It waits for an icon and has shown no new number since.</summary>
+    protected bool IsWaiting { get; private set; }
+
+    public abstract QUserData.ItemType GetItemType();
+    public override bool Takes(QUserData.ItemType type) => type == GetItemType();
+
+    public virtual void OnRunLabelSyncAnim() { }
+
+    /// <summary>Shows that number after its start, until the next change. Call it before the label starts.</summary>
+    public void SetInitValue(long value) => _initValue = value;
+
+    protected void Init()
+    {
+        QGameEventComponent events = GetEventComp();
+        events.Listen<GameEvents.UserResSyncPause>(e => { if (e!.type == GetItemType()) _syncPause = IsWaiting = true; });
+        events.Listen<GameEvents.UserResSyncAnim>(e =>
+        {
+            if (e!.type != GetItemType()) return;
+            _anim = e.animInfo;
+            if (e.notify) GetEventComp().Send(GameEvents.UserResNotify.Create(GetItemType()));
+        });
+    }
+
+    protected void ShowInitValue(Label label)
+    {
+        if (_initValue is { } value) Sync(label, value);
+    }
+
+    protected void Sync(Label label, long count)
+    {
+        if (_syncPause)
+        {
+            _syncPause = false;
+            return;
+        }
+        IsWaiting = false;
+        if (count == _currentDisplayCount) return;
+
+        long from = _currentDisplayCount;
+        _currentDisplayCount = count;
+        ILabelUpdateAnim? anim = _anim;
+        _anim = null;
+        if (anim is null || from == NothingShown) label.Text = count.ToLocalizedString();
+        else anim.Run(this, label, from, count);
+    }
+}
+
+public sealed class QUserCoinLabel : QUserResLabel
+{
+    public Label? label;
+
+    public override QUserData.ItemType GetItemType() => QUserData.ItemType.COIN;
+
+    protected override void OnStarted()
+    {
+        if ((label ??= Node.Get<Label>()) is not { } text) return;
+        Init();
+        GetEventComp().Listen<UserDataProps.Coin>(e => Sync(text, e!.count));
+        ShowInitValue(text);
+    }
+}
+
+public sealed class QUserGemLabel : QUserResLabel
+{
+    public Label? label;
+
+    public override QUserData.ItemType GetItemType() => QUserData.ItemType.GEM;
+
+    protected override void OnStarted()
+    {
+        if ((label ??= Node.Get<Label>()) is not { } text) return;
+        Init();
+        GetEventComp().Listen<UserDataProps.Gem>(e => Sync(text, e!.count));
+        ShowInitValue(text);
+    }
+}
+
+public sealed class QUserTicketLabel : QUserResLabel
+{
+    public Label? label;
+
+    public override QUserData.ItemType GetItemType() => QUserData.ItemType.TICKET;
+
+    protected override void OnStarted()
+    {
+        if ((label ??= Node.Get<Label>()) is not { } text) return;
+        Init();
+        GetEventComp().Listen<UserDataProps.Ticket>(e => Sync(text, e!.count));
+        ShowInitValue(text);
+    }
+}

@@ -5,8 +5,10 @@ namespace FernWick.Pack;
 /// <summary>Lays small pictures on shared pages, so that the game draws many of them at once.</summary>
 public static class Atlas
 {
-    /// <summary>Large enough for all small pictures of the board, small enough to reach the graphics device without a pause.</summary>
-    const int PageWidth = 4096, PageHeight = 1664;
+    const int PageWidth = 4096;
+
+    /// <summary>Small enough to reach the graphics device without a pause; the board's is larger, so that all pieces lie on one page.</summary>
+    static int PageHeight(string name) => name == "board" ? 1664 : 1088;
 
     /// <summary>
     /// Each picture's border pixels go on for four pixels, and pictures begin at multiples of four: so no neighbour shines through, even
@@ -19,14 +21,14 @@ public static class Atlas
     public static void Pack(string name, List<Source> sources, Output output)
     {
         List<(Source Source, SKBitmap Picture)> pictures = [.. sources.AsParallel().AsOrdered().Select(s => (s, Read(s)))];
-        List<Place> places = Lay(pictures);
+        List<Place> places = Lay(pictures, PageHeight(name));
         var pages = places.GroupBy(p => p.Page).OrderBy(g => g.Key).ToList();
         List<(string File, List<Place> Places, int Height)> work = [];
         foreach (var page in pages)
         {
             int height = page.Max(p => p.Y + Padded(p.Picture.Height)) + 3 & ~3;
             string file = $"{name}_{page.Key}.png";
-            int sheet = output.AddSheet(file, PageWidth, height, true);
+            int sheet = output.AddSheet(file, PageWidth, height, name);
             foreach (Place p in page) output.AddPicture(p.Source, sheet, SKRectI.Create(p.X + Border, p.Y + Border, p.Picture.Width, p.Picture.Height));
             work.Add((file, [.. page], height));
         }
@@ -52,7 +54,7 @@ public static class Atlas
     static int Padded(int length) => (length + 3 & ~3) + Border * 2;
 
     /// <summary>The highest first, in rows: on each page there is room in the first row that is wide enough.</summary>
-    static List<Place> Lay(List<(Source Source, SKBitmap Picture)> pictures)
+    static List<Place> Lay(List<(Source Source, SKBitmap Picture)> pictures, int pageHeight)
     {
         List<Place> places = [];
         List<(int Page, int Y, int Height, int Used)> rows = [];
@@ -63,7 +65,7 @@ public static class Atlas
             int row = rows.FindIndex(r => r.Height >= height && r.Used + width <= PageWidth);
             if (row < 0)
             {
-                int page = used.FindIndex(u => u + height <= PageHeight);
+                int page = used.FindIndex(u => u + height <= pageHeight);
                 if (page < 0)
                 {
                     page = used.Count;

@@ -12,10 +12,14 @@ public sealed class Output(string folder)
     readonly HashSet<string> _written = [];
     readonly List<string> _sheets = [], _pictures = [];
 
+    /// <summary>Pages that the game needs all the time, and therefore loads from the start.</summary>
+    static readonly string[] Common = ["ui", "icons", "board"];
+
     /// <summary>Adds a texture; the number that it returns stands for it in the index.</summary>
-    public int AddSheet(string name, int width, int height, bool isPage)
+    public int AddSheet(string name, int width, int height, string? page)
     {
-        _sheets.Add($"sheet\t{name}\t{width}\t{height}\t{(isPage ? "page" : "alone")}");
+        string kind = page is null ? "alone" : Common.Contains(page) ? "common" : "page";
+        _sheets.Add($"sheet\t{name}\t{width}\t{height}\t{kind}");
         return _sheets.Count - 1;
     }
 
@@ -28,7 +32,7 @@ public sealed class Output(string folder)
     {
         string name = source.Name + Path.GetExtension(source.File);
         using SKCodec codec = SKCodec.Create(source.File) ?? throw new InvalidDataException($"{source.File} can't be read.");
-        AddPicture(source, AddSheet(name, codec.Info.Width, codec.Info.Height, false), new(0, 0, codec.Info.Width, codec.Info.Height));
+        AddPicture(source, AddSheet(name, codec.Info.Width, codec.Info.Height, null), new(0, 0, codec.Info.Width, codec.Info.Height));
         CopyFile(source.File, name);
     }
 

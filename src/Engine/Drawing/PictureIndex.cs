@@ -8,7 +8,8 @@ sealed class PictureIndex
 {
     public const string File = "Built/pictures.tsv";
 
-    public readonly record struct SheetEntry(string File, int Width, int Height, bool IsPage);
+    /// <param name="Kind">"alone" for a single picture; pages of several are "common" when they are needed all the time.</param>
+    public readonly record struct SheetEntry(string File, int Width, int Height, string Kind);
     public sealed record Entry(int Sheet, int X, int Y, int Width, int Height, float Scale, Rims Bleed, Rims Slice, Rims Padding, float Sink, bool Additive);
 
     static readonly ConcurrentDictionary<string, Lazy<PictureIndex>> Known = new();
@@ -37,7 +38,7 @@ sealed class PictureIndex
     {
         switch (cells[0])
         {
-            case "sheet": Sheets.Add(new(cells[1], Int(cells[2]), Int(cells[3]), cells[4] == "page")); break;
+            case "sheet": Sheets.Add(new(cells[1], Int(cells[2]), Int(cells[3]), cells[4])); break;
             case "alias": Aliases[cells[1]] = cells[2]; break;
             case "picture":
                 Entries[cells[1]] = new(Int(cells[2]), Int(cells[3]), Int(cells[4]), Int(cells[5]), Int(cells[6]), Float(cells[7]),

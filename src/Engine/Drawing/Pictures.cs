@@ -19,11 +19,11 @@ public sealed class Pictures
         _index = PictureIndex.Of(files);
         _sheets = new Sheet?[_index.Sheets.Count];
         for (int i = 0; i < _sheets.Length; i++)
-            if (_index.Sheets[i].IsPage) Pages.Add(SheetAt(i));
+            if (_index.Sheets[i].Kind == "common") Common.Add(SheetAt(i));
     }
 
-    /// <summary>The atlas pages, which the window loads before they are asked for.</summary>
-    internal List<Sheet> Pages { get; } = [];
+    /// <summary>The atlas pages that the window loads before they are asked for.</summary>
+    internal List<Sheet> Common { get; } = [];
 
     /// <summary>Draws a picture's pixels ready in the background; set by the window.</summary>
     internal Action<Sheet>? Loading;
@@ -80,7 +80,7 @@ public sealed class Pictures
     {
         if (_sheets[number] is { } sheet) return sheet;
         PictureIndex.SheetEntry entry = _index.Sheets[number];
-        return _sheets[number] = Sheet.OfFile(entry.File, Path.Combine(_files.Root, "Built", entry.File), entry.Width, entry.Height, entry.IsPage);
+        return _sheets[number] = Sheet.OfFile(entry.File, Path.Combine(_files.Root, "Built", entry.File), entry.Width, entry.Height, isPage: entry.Kind != "alone");
     }
 
     /// <summary>Magenta and yellow squares: nobody overlooks them.</summary>

@@ -46,6 +46,13 @@ sealed class Canvas : IDisposable
     public Textures Textures { get; }
     public int DrawCalls { get; private set; }
 
+    /// <summary>Gets ready what is needed all the time: so the first dialog has its pictures and texts at once.</summary>
+    public void Prepare()
+    {
+        _texts.Prepare();
+        _world.Get<Pictures>().Common.ForEach(Textures.Request);
+    }
+
     /// <summary>Draws the whole world into a part of the window, given in pixels.</summary>
     public void Draw(XnaRectangle part)
     {

@@ -170,16 +170,10 @@ public sealed class GameWindow : IDisposable
     {
         if (_isPaused) return;
         _canvas!.Draw(_part);
-        if (!_hasDrawn) LoadCommonPictures();
+        if (!_hasDrawn) _canvas.Prepare(); // not before: the first picture shall come soon
+        _hasDrawn = true;
         FrameTime = (Stopwatch.GetTimestamp() - _lastFrame) / (double)Stopwatch.Frequency;
         if (_shots.Count > 0) HandOverPictures();
-    }
-
-    /// <summary>Once the first picture is on the screen: so the first dialog has its pictures at once.</summary>
-    void LoadCommonPictures()
-    {
-        _hasDrawn = true;
-        _world.Get<Pictures>().Common.ForEach(_canvas!.Textures.Request);
     }
 
     void HandOverPictures()

@@ -22,15 +22,20 @@ public sealed class Fonts
     public Fonts(ContentFiles files) => _files = files;
 
     /// <summary>
-    /// Writes a few words on another thread while the window opens: the first text of a program takes a tenth of a second, most of it
-    /// to look through the system's typefaces.
+    /// Writes a few words on another thread while the window opens: the first text of a program takes a quarter of a second, to look
+    /// through the system's typefaces and to get the code ready that reads the theme.
     /// </summary>
     internal static void WarmUp(ContentFiles files) => Task.Run(() =>
     {
         var fonts = new Fonts(files);
-        var look = new TextLook { Face = "Nunito_700Bold", Size = 20, Line = 24, Edge = Color.Black, EdgeWidth = 2 };
+        TextStyle style = new Theme(files).FindStyle("body")!;
+        var look = new TextLook
+        {
+            Face = style.Face, Size = style.Size, Line = style.Line, Width = 200, Tags = true,
+            Edge = Color.Black, EdgeWidth = 2, Foot = Color.Black, Shadow = Color.Black, ShadowBlur = 2,
+        };
         using var surface = SKSurface.Create(new SKImageInfo(100, 30));
-        new TextBlock(fonts, "Home \u5BB6", look).Paint(surface.Canvas);
+        new TextBlock(fonts, "<b>Home</b> is where the cat is: \u5BB6", look).Paint(surface.Canvas);
     });
 
     internal FontFace Face(string name)

@@ -30,6 +30,12 @@ sealed class TextPages
 
     public void BeginFrame() => Frame++;
 
+    /// <summary>Makes the first page before there is a text.</summary>
+    public void Prepare()
+    {
+        if (_pages.Count == 0) _pages.Add(new TextPage());
+    }
+
     /// <summary>
     /// The text, painted for that scale. While the scale changes, the painted one is stretched; it is painted anew when the scale has
     /// come to rest.

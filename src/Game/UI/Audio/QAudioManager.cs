@@ -88,7 +88,9 @@ public sealed class QAudioManager : Singleton<QAudioManager>
         if (clip is null) return;
         for (int i = 0; i < count; i++)
         {
-            var source = new Node(channel.Row.Resource, Node).Add(new SoundSource { Clip = clip, Loop = channel.IsMusic });
+            var source = new Node(channel.Row.Resource, Node).Add<SoundSource>();
+            source.Clip = clip;
+            source.Loop = channel.IsMusic;
             channel.Idle.Enqueue(source);
         }
         if (loadingMusicId != channel.Row.Id || IsMusicPlaying()) return;

@@ -1,0 +1,146 @@
+using FernWick.Engine;
+
+namespace FernWick.Game.Tests;
+
+/// <summary>Writes down what the stack tells it.</summary>
+public sealed class StackDialog : QGameDialogBase
+{
+    public static readonly AsyncLocal<List<string>> Calls = new();
+
+    void Note(string what) => Calls.Value!.Add($"{dialogName}.{what}");
+
+    public override void OnLoseTop() => Note("lose");
+    public override void OnBecomeTop() => Note("top");
+    public override void OnBackKey() => Note("back");
+    public override void OnAppearFinished() => Note("appeared");
+    public override void OnDisappearFinished() => Note("left");
+}
+
+/// <summary>The order in which dialogs and listeners hear of openings and closings, and what lies over what.</summary>
+public sealed class DialogStackTests : IDisposable
+{
+    readonly string _folder = Directory.CreateTempSubdirectory("dialogs").FullName;
+    readonly World _world = new(new SetClock());
+    readonly List<string> _calls = StackDialog.Calls.Value = [];
+
+    static QUIManager Stack => QUIManager.Instance;
+
+    public DialogStackTests()
+    {
+        string real = ContentFiles.FindRoot();
+        foreach (string part in (string[])["Built", "Theme"]) Directory.CreateSymbolicLink(Path.Combine(_folder, part), Path.Combine(real, part));
+        Directory.CreateDirectory(Path.Combine(_folder, "Dialogs"));
+        Directory.CreateDirectory(Path.Combine(_folder, "Clips"));
+        _world.Provide(new ContentFiles(_folder));
+        File.WriteAllText(Path.Combine(_folder, "Clips/open.xml"), "<Clip><Alpha keys=\"0: 0 | 0.4: 1\" /></Clip>");
+        File.WriteAllText(Path.Combine(_folder, "Clips/close.xml"), "<Clip><Alpha keys=\"0: 1 | 0.2: 0\" /></Clip>");
+        foreach (string id in (string[])["A", "B", "C"]) Write(id, "");
+        Write("Slow", "openAnim=\"open\" closeAnim=\"close\"");
+        Write("Ghost", "isIgnoreMask=\"true\"");
+
+        QGameEventComponent ear = QGameEventComponent.Create(new Node("ear", _world.Kept));
+        ear.Listen<QUIEvents.DialogPush>(e => _calls.Add($"push {e.dialogName}"));
+        ear.Listen<QUIEvents.DialogPushFinish>(e => _calls.Add($"pushed {e.dialogName}"));
+        ear.Listen<QUIEvents.DialogPop>(e => _calls.Add($"pop {e.dialogName}"));
+        ear.Listen<QUIEvents.DialogPopFinish>(e => _calls.Add($"popped {e.dialogName}"));
+    }
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    void Write(string id, string settings) => File.WriteAllText(Path.Combine(_folder, $"Dialogs/{id}.xml"),
+        $"<StackDialog stretch=\"0\" openSound=\"None\" closeSound=\"None\" {settings}><with.Animator clips=\"open close\" /></StackDialog>");
+
+    string Heard()
+    {
+        string heard = string.Join(", ", _calls);
+        _calls.Clear();
+        return heard;
+    }
+
+    /// <summary>What is drawn, from back to front.</summary>
+    string Order() => string.Join(" ", Stack.Node.Find("Content")!.Children.Where(c => c.IsActive && c.IsAlive).Select(c => c.Name));
+
+    [Fact]
+    public void Opens_and_closes_at_once_without_clips()
+    {
+        Stack.PushDialog("A", () => _calls.Add("callback"));
+        Assert.Equal("A.top, push A, pushed A, callback, A.appeared", Heard());
+
+        Stack.PushDialog("B");
+        Assert.Equal("A.lose, B.top, push B, pushed B, B.appeared", Heard());
+
+        Assert.True(Stack.PopDialog("B", () => _calls.Add("callback")));
+        Assert.Equal("B.lose, pop B, A.top, callback, popped B", Heard());
+        Assert.False(Stack.PopDialog("B", () => _calls.Add("callback")));
+        Assert.Equal("", Heard());
+    }
+
+    [Fact]
+    public void A_dialog_that_closes_is_refused_a_second_time()
+    {
+        Stack.PushDialog("A");
+        QGameDialogBase slow = Stack.PushDialog("Slow")!;
+        _world.StepUntil(() => _calls.Contains("pushed Slow"));
+        _calls.Clear();
+
+        slow.ClosedEvent += () => _calls.Add("closed");
+        Assert.True(Stack.PopDialog(slow));
+        Assert.True(slow.isClosing);
+        Assert.False(Stack.PopDialog(slow, () => _calls.Add("refused")));
+        Assert.Equal("Slow.lose, pop Slow, refused", Heard());
+
+        _world.StepUntil(() => !slow.IsAlive);
+        Assert.Equal("Slow.left, A.top, popped Slow, closed", Heard());
+    }
+
+    [Theory] // what is opened from bottom to top, and the order in which it is drawn; the mask dims what lies before it
+    [InlineData("A", "A")]
+    [InlineData("A B", "A Mask B")]
+    [InlineData("A B C", "A B Mask C")]
+    [InlineData("A Ghost", "A Ghost")]
+    [InlineData("A B Ghost", "A Mask B Ghost")]
+    public void Dims_all_below_the_topmost_dialog_that_wants_it(string opened, string drawn)
+    {
+        foreach (string id in opened.Split(' ')) Stack.PushDialog(id)!.Node.Name = id;
+        Assert.Equal(drawn, Order());
+    }
+
+    [Fact]
+    public void Inserts_below_and_keeps_the_top()
+    {
+        QGameDialogBase top = Stack.PushDialog("A")!;
+        Heard();
+        Stack.InsertDialogBelow(top, "B");
+        Assert.Equal("A\nB\n", Stack.DumpUIStack());
+        Assert.Equal(top, Stack.GetTop());
+    }
+
+    [Fact]
+    public void Clears_down_to_a_level()
+    {
+        foreach (string id in (string[])["A", "B", "C"]) Stack.PushDialog(id);
+        Heard();
+        Stack.ClearDialogsTillLevel(1);
+        Assert.Equal("A.top", Heard());
+        Assert.Equal(1, Stack.GetDialogDepth());
+    }
+
+    [Fact]
+    public void The_back_key_passes_through_dialogs_that_ignore_the_mask()
+    {
+        foreach (string id in (string[])["A", "B", "Ghost"]) Stack.PushDialog(id);
+        Heard();
+        Stack.OnBackKey();
+        Assert.Equal("Ghost.back, B.back", Heard());
+    }
+
+    [Fact]
+    public void A_missing_template_leaves_the_stack_as_it_is()
+    {
+        Stack.PushDialog("A");
+        Heard();
+        Assert.Null(Stack.PushDialog("Nowhere"));
+        Assert.Equal("", Heard());
+        Assert.Equal(1, Stack.GetDialogDepth());
+    }
+}

@@ -52,6 +52,7 @@ static class Launch
         var files = new ContentFiles(ContentFiles.FindRoot());
         world.Provide(files);
         world.Provide(folder);
+        world.Provide(GameSettings.Read(folder.Root));
         world.Provide(new Preferences(folder.PathOf("preferences.json")));
         world.Provide(new Platform { Browser = options.NoWindow ? null : Platform.OpenInBrowser });
         if (options.Seed is { } seed) world.Provide(new Random(seed));

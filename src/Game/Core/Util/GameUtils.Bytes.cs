@@ -2,7 +2,7 @@ using System.IO.Compression;
 
 namespace FernWick.Game;
 
-/// <summary>Compressed bytes.</summary>
+/// <summary>Compressed bytes, and texts that come with the game.</summary>
 public static partial class GameUtils
 {
     const int CopyBuffer = 1024;
@@ -28,4 +28,11 @@ public static partial class GameUtils
     }
 
     public static void CopyToDst(Stream source, Stream destination, int bufferLength) => source.CopyTo(destination, bufferLength);
+
+    // By their path below the content folder, with their ending
+
+    public static bool IsFileExistInStreamingAssetsPath(string filePath) => World.Current.Get<ContentFiles>().Exists(filePath);
+
+    /// <summary>Empty when there is no such file.</summary>
+    public static string ReadFileFromStreamingAssetsPath(string filePath) => World.Current.Get<ContentFiles>().ReadText(filePath) ?? "";
 }

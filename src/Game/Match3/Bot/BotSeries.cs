@@ -1,9 +1,6 @@
 namespace QMatch3;
 
-/// <summary>
-/// Lets the bot play pages many times over, on all cores. The same seed gives the same numbers on any machine,
-/// whatever else is played with it.
-/// </summary>
+/// <summary>Lets the bot play pages many times over, on all cores. The same seed gives the same numbers on any machine.</summary>
 public static class BotSeries
 {
     /// <summary>What a player gets on top of the moves or seconds of a page.</summary>
@@ -28,7 +25,7 @@ public static class BotSeries
         try
         {
             var all = new Run[pages.Count * runs];
-            Parallel.For(0, all.Length, i => all[i] = PlayOnce(pages[i / runs], SeedOf(seed, i % runs)));
+            Parallel.For(0, all.Length, i => all[i] = PlayOnce(pages[i / runs], SeedOf(seed, i / runs, i % runs)));
             return [.. pages.Select((_, page) => Sum(all.AsSpan(page * runs, runs)))];
         }
         finally
@@ -62,9 +59,9 @@ public static class BotSeries
     }
 
     // The dice step through their seeds one by one: neighbours would throw the same numbers, only later.
-    static int SeedOf(int seed, int run)
+    static int SeedOf(int seed, int page, int run)
     {
-        ulong x = (ulong)(uint)seed << 32 | (uint)run;
+        ulong x = ((ulong)(uint)seed << 32 | (uint)page << 16) ^ (uint)run * 0x9E3779B97F4A7C15;
         x = (x ^ x >> 30) * 0xBF58476D1CE4E5B9;
         x = (x ^ x >> 27) * 0x94D049BB133111EB;
         return (int)(x >> 33);

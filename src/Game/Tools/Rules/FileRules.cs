@@ -14,6 +14,7 @@ sealed partial class FileRules : ContentRules
         CheckPictures();
         CheckRooms();
         CheckSounds();
+        CheckSpelling();
     }
 
     void CheckPictures()
@@ -69,6 +70,14 @@ sealed partial class FileRules : ContentRules
             if (!GameUtils.IsConfigStringNull(step.EffectRes) && !sounds.Contains(step.EffectRes)) Fault(step, "effect_res", $"audio has no row {step.EffectRes}");
         foreach (var praise in Tables.GetM3Praise().entries)
             if (!sounds.Contains("word_" + praise.AniRes)) Fault(praise, "ani_res", $"audio has no row word_{praise.AniRes}");
+    }
+
+    /// <summary>Some systems take two such names for the same file.</summary>
+    void CheckSpelling()
+    {
+        var files = Directory.EnumerateFiles(Files.Root, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(Files.Root, file));
+        foreach (var alike in files.GroupBy(file => file, StringComparer.OrdinalIgnoreCase).Where(alike => alike.Count() > 1))
+            Fault($"{string.Join(" and ", alike)} differ only in case");
     }
 
     [GeneratedRegex(@"^(Icon|Match3|Rooms|Story/house\d+|Share)/.+")] private static partial Regex PicturePath();

@@ -44,6 +44,15 @@ sealed class ReferenceRules : ContentRules
                     break;
             }
 
+        foreach (var type in Enum.GetValues<QUserData.ItemType>())
+            if (QGameTableTools.GetItemIdOfType(type) is not 0 and var id && Tables.GetItemByID(id)?.Type != type.ToString().ToLowerInvariant())
+                Fault($"item, row {id}: stands for all of the type {type.ToString().ToLowerInvariant()} and must be there, of that type");
+        foreach (var row in Tables.GetIapStore().entries)
+            row.ForAllBoosters((booster, count) =>
+            {
+                if (count > 0 && booster != "unlimited_energy") Refer(row, booster, booster, Tables.GetBooster());
+            });
+
         foreach (var row in Tables.GetNewFeature().entries) Refer(row, "request_room_id", row.RequestRoomId, Tables.GetRoom());
     }
 

@@ -39,6 +39,9 @@ sealed partial class TextRules : ContentRules
     {
         if (text.En.Length == 0) Fault(text, "en", "empty: players would see the id");
         if (Placeholder().Replace(text.En, "").IndexOfAny(['{', '}']) >= 0) Fault(text, "en", "a loose brace");
+        for (int language = (int)QTableString._ID.ID_EN + 1; language < text.strCol.Length; language++)
+            if (text.strCol[language].Length > 0 && PlacesIn(text.strCol[language]) != PlacesIn(text.En))
+                Fault(text, Tables.GetString().Columns.Keys[language], $"the places for values are not those of English: {PlacesIn(text.En)}");
 
         var open = new Stack<string>();
         foreach (Match tag in Tag().Matches(text.En))
@@ -53,6 +56,8 @@ sealed partial class TextRules : ContentRules
         }
         if (open.Count > 0) Fault(text, "en", $"<{open.Peek()}> is never closed");
     }
+
+    static string PlacesIn(string text) => string.Join(' ', Placeholder().Matches(text).Select(place => place.Value).Distinct().Order(StringComparer.Ordinal));
 
     /// <summary>The ids in the string literals of the compiled game.</summary>
     static List<string> IdsInProgram()

@@ -6,6 +6,7 @@ namespace QMatch3;
 public sealed class QUnitRunner : IEraseFlowListener
 {
     const int MaxTicksWithoutInput = 5000;
+    const int Seed = 1;                             // a check must find the same board each time
 
     readonly QEraseMap _eraseMap;
     readonly QEraseFlow _eraseFlow;
@@ -16,6 +17,7 @@ public sealed class QUnitRunner : IEraseFlowListener
 
     public QUnitRunner(QEraseMapData mapData, QUnitTestData taskData)
     {
+        QEraseRandom.SetSeed(Seed);
         _eraseMap = new QEraseMap(mapData, null);
         _unitTask = new QUnitTest(taskData);
         var runtimeData = new QEraseRuntimeData(0, [mapData], [], null, QGameMode.NORMAL);

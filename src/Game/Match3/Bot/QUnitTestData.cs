@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace QMatch3;
 
 /// <summary>A scripted check as it stands in its file: a page, what is done on it, and what must be true then.</summary>
@@ -33,6 +35,16 @@ public sealed class QUnitTestData
 
     public TestAction[]? actions;
     public TestGoal[]? goals;
+
+    static readonly JsonSerializerOptions Format = new() { IncludeFields = true };
+
+    public static QUnitTestData Read(string text)
+    {
+        var script = JsonSerializer.Deserialize<QUnitTestData>(text.TrimStart('\uFEFF'), Format)
+            ?? throw new FormatException("There is no script.");
+        script.Init();
+        return script;
+    }
 
     /// <summary>Turns the names of a script just read into values.</summary>
     public void Init()

@@ -72,5 +72,17 @@ public class BotTests
         Assert.Equal(passes, new QUnitRunner(page, script).Run());
     }
 
+    [Fact]
+    public void The_scripts_that_come_with_the_levels_pass()
+    {
+        string[] files = Directory.GetFiles(Path.Combine(GameContent.Files.Root, "Levels"), "*.unit");
+        Assert.NotEmpty(files);
+        foreach (string file in files)
+        {
+            var script = QUnitTestData.Read(File.ReadAllText(file));
+            Assert.True(new QUnitRunner(Page(Path.GetFileNameWithoutExtension(script.levelName!)), script).Run(), script.description);
+        }
+    }
+
     static QEraseMapData Page(string name) => LevelPages.Read(GameContent.ReadText($"Levels/{name}")!, name);
 }

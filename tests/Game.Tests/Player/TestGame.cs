@@ -15,6 +15,8 @@ sealed class TestGame
         World.Provide(new DataFolder(folder));
         World.Provide(new Preferences(Path.Combine(folder, "preferences.json")));
         World.Provide(new GameSettings { MainServers = servers });
+        World.Provide(GameContent.Files);
+        World.Provide<ITextIds>(new TextIds());
         World.Get<Preferences>().Set("udid", device);
 
         // Without being active the runtime holds the record, but doesn't start the rest of the game.
@@ -23,6 +25,7 @@ sealed class TestGame
         QUserDataLogic.LoadFromLocal(Record);
         Logic = new Node("Record").Add<QUserDataLogic>();
         new Node("Login").Add<QLoginLogic>();
+        new Node("Account").Add<QAccountLogic>();
         QEventManager.Instance.Listen<SocialRetriveLogin>(question => question.callback(false));
         Note<UserDataLoaded>();
         Note<LoginFinished>();
@@ -59,6 +62,14 @@ sealed class TestGame
     {
         World.Current = World;
         QAccountManager.Instance.ProcessUserChoice(choice);
+    }
+
+    /// <summary>Presses the button of that name in the topmost dialog.</summary>
+    public TestGame Click(string button)
+    {
+        World.Current = World;
+        QUIManager.Instance.GetTop()!.Node.FindDeep(button)!.Get<Button>()!.Click();
+        return Pass(1);
     }
 
     /// <summary>Lets time pass, for the game and for the server, until the condition holds.</summary>

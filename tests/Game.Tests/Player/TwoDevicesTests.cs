@@ -82,6 +82,29 @@ public sealed class TwoDevicesTests : IAsyncLifetime
         Assert.Equal((coins, level), (laptop.Record.GetCoins(), laptop.Record.GetLevel()));
     }
 
+    [Fact]
+    public void The_choice_is_made_in_two_dialogs_and_can_be_thought_over()
+    {
+        TestGame desk = Start("desk").Login(), laptop = Start("laptop").Login();
+        Play(laptop, 200, 8);
+        laptop.WaitForSync();
+        Play(desk, 100, 7);
+        desk.Login().Pass(1);
+
+        var dialog = Assert.IsType<QMainDataChangeDialog>(QUIManager.Instance.GetTop());
+        Assert.Equal(("100", "200", "7", "8"), (dialog.txtCoinLocal.Text, dialog.txtCoinSvr.Text, dialog.txtLevelLocal.Text, dialog.txtLevelSvr.Text));
+        desk.Click("chooseLocal").Click("cancel");
+        Assert.Same(dialog, QUIManager.Instance.GetTop());
+        Assert.True(QAccountManager.Instance is { IsDataChoosing: true, IsDataConfirming: false });
+        Assert.Equal(100, desk.Record.GetCoins());
+
+        desk.Click("chooseServer").Click("confirm");
+        Assert.False(QAccountManager.Instance.IsDataUnstable);
+        Assert.Null(QUIManager.Instance.GetTop());
+        Assert.Equal(200, desk.Record.GetCoins());
+        Assert.Single(desk.Heard, nameof(LoginFinished));
+    }
+
     static void Play(TestGame game, int coins, int level)
     {
         World.Current = game.World;

@@ -1,0 +1,73 @@
+using System.Text.Json.Nodes;
+using FernWick.Server;
+using GameEvents;
+
+namespace FernWick.Game.Tests;
+
+public sealed class GameNetworkTests : IDisposable
+{
+    const string Nobody = "http://127.0.0.1:9";
+
+    readonly string _folder = Directory.CreateTempSubdirectory("fernwick-network").FullName;
+    readonly List<string> _reports = [];
+
+    public void Dispose() => Directory.Delete(_folder, true);
+
+    TestGame Start(params string[] servers)
+    {
+        var game = new TestGame(_folder, "me", servers);
+        QEventManager.Instance.Listen<QGB_SendLoginNetwork>(sent => _reports.Add($"{sent.url} {sent.res} {sent.retryCount}"));
+        return game;
+    }
+
+    [Theory]
+    [InlineData("{}", "040b4b370c7fb8b5d43dfc70c23f3a59")]
+    [InlineData("", "484cd9ecc203f440443845d5c6c0a2c1")]
+    public void Requests_are_signed(string body, string expected)
+    {
+        var game = Start();
+        game.World.Provide(new GameSettings { SigningText = "AbCdEfGh123456" });
+        Assert.Equal(expected, QGameNetwork.Instance.CalcSum(body));
+    }
+
+    [Fact]
+    public async Task A_login_goes_from_one_server_to_the_next_and_remembers_who_answered()
+    {
+        string[] away = [Nobody, "http://127.0.0.1:10", "http://127.0.0.1:11", "http://127.0.0.1:12"];
+        var game = Start(away).Login();
+        Assert.Equal([" False 4"], _reports);
+        Assert.Equal(away[0], QGameConfig.MainServer);
+        Assert.False(game.World.Get<Preferences>().Has("main_url"));
+
+        using var server = GameServer.Open(Path.Combine(_folder, "server.db"));
+        await using var host = await GameServerHost.Start(server, 0);
+        _reports.Clear();
+        game = Start(Nobody, host.Address).Login();
+        Assert.Equal([$"{host.Address}/v2/login/login True 1"], _reports);
+        Assert.Equal(host.Address, game.World.Get<Preferences>().GetText("main_url"));
+    }
+
+    [Fact]
+    public void Servers_that_would_show_the_players_session_to_others_are_not_used()
+    {
+        Assert.Equal(["https://game.example", "http://127.0.0.1:3000"],
+            GameServers.ToUse(["http://game.example", "https://game.example/", "ftp://game.example", "http://127.0.0.1:3000"]));
+        Assert.Equal([InnerServer.Address], GameServers.ToUse(["http://game.example"]));
+    }
+
+    [Fact]
+    public void What_the_server_refuses_is_no_success()
+    {
+        var game = Start();
+        bool? isSaved = null;
+        QGameNetwork.Instance.Save([], [], (isOk, _) => isSaved = isOk);
+        Assert.False(isSaved); // nobody has logged in
+
+        game.Login();
+        isSaved = null;
+        QGameNetwork.Instance.Save(new JsonObject { ["_coins"] = "-1" }, [], (isOk, _) => isSaved = isOk);
+        game.Wait(() => isSaved != null);
+        Assert.False(isSaved);
+        game.Quit();
+    }
+}

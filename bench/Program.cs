@@ -5,6 +5,7 @@ return args.FirstOrDefault() switch
 {
     "board" => BoardBench.Run(args[1..]),
     "drawing" => DrawingBench.Run(args[1..]),
+    "events" => EventBench.Run(),
     "tables" => TableBench.Run(),
     "record" => RecordBench.Measure(),
     "record-kills" => RecordBench.Kill(args[1..]),
@@ -19,6 +20,7 @@ static int Usage()
         Name what to run:
         board [seconds]        measures how fast a board is
         drawing                compares the drawing with bare graphics calls; opens windows
+        events                 measures the event bus
         tables                 measures how long the tables take to load
         record                 measures how fast a large record is saved and loaded
         record-kills [times]   kills the game while it saves and looks whether anything is lost

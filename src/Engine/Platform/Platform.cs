@@ -30,8 +30,11 @@ public sealed class Platform
     /// <summary>The window's inside in pixels.</summary>
     public Vector2 ScreenSize { get; set; } = new(1920, 1080);
 
+    /// <summary>How the network is looked for.</summary>
+    public Func<bool> Network { get; init; } = NetworkInterface.GetIsNetworkAvailable;
+
     /// <summary>Whether the machine has a network at all; no promise that a server answers.</summary>
-    public bool IsOnline => NetworkInterface.GetIsNetworkAvailable();
+    public bool IsOnline => Network();
 
     /// <summary>True once somebody asked for the end of the program; it ends after the frame.</summary>
     public bool IsQuitting { get; private set; }

@@ -4,7 +4,10 @@ using QSettingEvents;
 
 namespace FernWick.Game;
 
-/// <summary>What concerns the game as a whole: the frame rate of each place, quitting, and the signal of a new game day.</summary>
+/// <summary>
+/// What concerns the game as a whole: the frame rate of each place, the back key, quitting, being offline or logged in elsewhere, and
+/// the signal of a new game day.
+/// </summary>
 public sealed class QGameLogic : QLogicBase
 {
     const int CalmFrameRate = 30, FastFrameRate = 60;
@@ -18,9 +21,21 @@ public sealed class QGameLogic : QLogicBase
         events.Listen<EnterChallenge>(_ => SetFrameRate(CalmFrameRate));
         events.Listen<EraseStartGame>(_ => SetFrameRate(FastFrameRate));
         events.Listen<EraseStartChallenge>(_ => SetFrameRate(FastFrameRate));
+        events.Listen<GameAskForQuit>(_ => QUIManager.Instance.PushDialog("Main_Android_Quit_Dialog"));
         events.Listen<GameQuit>(_ => World.Get<Platform>().Quit());
         events.Listen<HighQualityEnabled>(OnQualityChanged);
+        events.Listen<CheckUserOffline>(OnCheckUserOffline);
+        events.Listen<ShowUserConflict>(OnShowUserConflict);
         events.Listen<LoginFinished>(OnLoginFinished);
+        World.Get<Focus>().Back += OnBackKey;
+    }
+
+    protected override void OnDestroyed() => World.Get<Focus>().Back -= OnBackKey;
+
+    /// <summary>A running lesson isn't left by a key.</summary>
+    void OnBackKey()
+    {
+        if (!QIntroManager.Instance.IsIntroRunning) QUIManager.Instance.OnBackKey();
     }
 
     void OnQualityChanged(HighQualityEnabled changed)
@@ -31,6 +46,35 @@ public sealed class QGameLogic : QLogicBase
     }
 
     void SetFrameRate(int rate) => World.Find<GameWindow>()?.FramesPerSecond = rate;
+
+    void OnCheckUserOffline(CheckUserOffline question)
+    {
+        Action<bool> answer = question.callback;
+        if (QGameRuntime.Instance.isOffline) Tell("TID_UI_NO_NETWORK_SYSTEM_DESC", "TID_UI_CONFIRM", () => answer(false));
+        else answer(true);
+    }
+
+    /// <summary>The player goes on with another device; only a new login leads back into the game here.</summary>
+    void OnShowUserConflict(ShowUserConflict _)
+    {
+        QUIManager.Instance.ClearDialogsTillLevel(1);
+        Tell("TID_UI_OTHER_LOGIN", "TID_UI_RECONNECT", Reconnect).DisableBackKey();
+    }
+
+    void Reconnect()
+    {
+        GetEventComp().Send(ProcessConflict.Create());
+        GetEventComp().Send(StartLogin.Create());
+    }
+
+    static QCommonMessageDialog Tell(string message, string button, Action pressed)
+    {
+        QCommonMessageDialog dialog = QCommonMessageDialog.Show(isTwoButton: false, _ => pressed());
+        dialog.titleBar.SetActive(false);
+        QLocalizeLabel.SetText(dialog.messageLabel, message);
+        QLocalizeLabel.SetText(dialog.buttonOneLabel, button);
+        return dialog;
+    }
 
     void OnLoginFinished(LoginFinished _)
     {

@@ -33,7 +33,7 @@ public sealed class Pictures
     {
         if (Find(path) is { } found) return found;
         Log.Warning($"There is no picture '{path}'.");
-        _missing ??= Sheet.Of("missing", Placeholder());
+        _missing ??= Sheet.Of("missing", Pixels.Placeholder(64, 64));
         return _known[path] = new Picture(path, _missing, 0, 0, _missing.Width, _missing.Height) { IsMissing = true };
     }
 
@@ -81,13 +81,5 @@ public sealed class Pictures
         if (_sheets[number] is { } sheet) return sheet;
         PictureIndex.SheetEntry entry = _index.Sheets[number];
         return _sheets[number] = Sheet.OfFile(entry.File, Path.Combine(_files.Root, "Built", entry.File), entry.Width, entry.Height, isPage: entry.Kind != "alone");
-    }
-
-    /// <summary>Magenta and yellow squares: nobody overlooks them.</summary>
-    static Pixels Placeholder()
-    {
-        var pixels = new Pixels(64, 64);
-        for (int i = 0; i < pixels.Data.Length; i++) pixels.Data[i] = (i / 16 + i / (64 * 16)) % 2 == 0 ? 0xFFFF00FF : 0xFF00FFFF;
-        return pixels;
     }
 }

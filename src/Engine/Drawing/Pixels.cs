@@ -30,6 +30,14 @@ public sealed class Pixels(int width, int height, uint[] data)
         }
     }
 
+    /// <summary>Magenta and yellow squares: nobody overlooks them.</summary>
+    internal static Pixels Placeholder(int width, int height)
+    {
+        var pixels = new Pixels(width, height);
+        for (int i = 0; i < pixels.Data.Length; i++) pixels.Data[i] = (i % width / 16 + i / width / 16) % 2 == 0 ? 0xFFFF00FF : 0xFF00FFFF;
+        return pixels;
+    }
+
     public byte[] ToJpeg(int quality = 90) => Encode(SKEncodedImageFormat.Jpeg, quality);
     public byte[] ToPng() => Encode(SKEncodedImageFormat.Png, 100);
 

@@ -12,6 +12,7 @@ sealed class Sheet(string name, int width, int height, Func<Pixels> decode)
     const int Solid = 26;
     const int MaskStep = 4;
 
+    readonly WeakReference<Pixels> _recent = new(null!);
     byte[]? _mask;
 
     public string Name { get; } = name;
@@ -27,11 +28,20 @@ sealed class Sheet(string name, int width, int height, Func<Pixels> decode)
     /// <summary>The window's texture with what it knows of it.</summary>
     internal SheetTexture? Texture;
 
+    /// <summary>
+    /// Its pixels, which nobody may change. They are kept as long as memory allows: several grey copies or outlines are often made
+    /// of one page, one after the other.
+    /// </summary>
     public Pixels Decode()
     {
-        Pixels pixels = decode();
-        _mask ??= MaskOf(pixels);
-        return pixels;
+        lock (_recent)
+        {
+            if (_recent.TryGetTarget(out Pixels? pixels)) return pixels;
+            pixels = decode();
+            _mask ??= MaskOf(pixels);
+            _recent.SetTarget(pixels);
+            return pixels;
+        }
     }
 
     public static Sheet OfFile(string name, string path, int width, int height, bool isPage) =>
@@ -46,8 +56,8 @@ sealed class Sheet(string name, int width, int height, Func<Pixels> decode)
     /// <summary>Exact to four pixels.</summary>
     public bool IsSolidAt(int x, int y)
     {
-        _mask ??= MaskOf(decode());
-        return _mask[y / MaskStep * Columns(Width) + x / MaskStep] >= Solid;
+        if (_mask is null) Decode();
+        return _mask![y / MaskStep * Columns(Width) + x / MaskStep] >= Solid;
     }
 
     static int Columns(int width) => (width + MaskStep - 1) / MaskStep;

@@ -20,10 +20,10 @@ sealed class Textures(GraphicsDevice device) : IDisposable
     const int FramesKept = 900;
 
     /// <summary>A decoded sheet with its smaller copies, as far as it was handed over.</summary>
-    sealed class Delivery(SheetTexture target, List<Pixels>? levels)
+    sealed class Delivery(SheetTexture target, List<Pixels> levels)
     {
         public readonly SheetTexture Target = target;
-        public readonly List<Pixels>? Levels = levels;
+        public readonly List<Pixels> Levels = levels;
         public int Level, Row;
     }
 
@@ -106,17 +106,20 @@ sealed class Textures(GraphicsDevice device) : IDisposable
         Interlocked.Increment(ref _decoders);
         Task.Run(() =>
         {
-            List<Pixels>? levels = null;
-            try { levels = LevelsOf(target.Sheet); }
-            catch (Exception e) { Log.Error($"The picture {target.Sheet.Name} can't be read: {e.Message}"); }
-            if (levels is not null) _decoded.Enqueue(new Delivery(target, levels));
+            _decoded.Enqueue(new Delivery(target, LevelsOf(target.Sheet)));
             Interlocked.Decrement(ref _decoders);
         });
     }
 
     static List<Pixels> LevelsOf(Sheet sheet)
     {
-        List<Pixels> levels = [sheet.Decode()];
+        List<Pixels> levels = [];
+        try { levels.Add(sheet.Decode()); }
+        catch (Exception e)
+        {
+            Log.Error($"The picture {sheet.Name} can't be read: {e.Message}");
+            levels.Add(Pixels.Placeholder(sheet.Width, sheet.Height));
+        }
         while (levels[^1] is { Width: > 1 } or { Height: > 1 }) levels.Add(levels[^1].Half());
         return levels;
     }
@@ -125,7 +128,11 @@ sealed class Textures(GraphicsDevice device) : IDisposable
     bool HandOver(Delivery delivery)
     {
         SheetTexture target = delivery.Target;
-        if (target.Sheet.Texture != target) return true;
+        if (target.Sheet.Texture != target)
+        {
+            Drop(target); // it was needed at once, and loaded anew
+            return true;
+        }
         if (target.Texture is null)
         {
             target.Texture = new Texture2D(device, target.Sheet.Width, target.Sheet.Height, true, SurfaceFormat.Color);
@@ -133,7 +140,7 @@ sealed class Textures(GraphicsDevice device) : IDisposable
             _pixels += (long)target.Sheet.Width * target.Sheet.Height;
             return false;
         }
-        Pixels pixels = delivery.Levels![delivery.Level];
+        Pixels pixels = delivery.Levels[delivery.Level];
         int rows = Math.Min(Math.Max(StripPixels / pixels.Width, 1), pixels.Height - delivery.Row);
         target.Texture.SetData(delivery.Level, new XnaRectangle(0, delivery.Row, pixels.Width, rows), pixels.Data, delivery.Row * pixels.Width, rows * pixels.Width);
         delivery.Row += rows;
@@ -178,11 +185,16 @@ sealed class Textures(GraphicsDevice device) : IDisposable
         {
             SheetTexture texture = _loaded[i];
             if (texture.IsLasting || texture.Sheet.IsPage || !texture.IsReady || texture.LastFrame > _frame - FramesKept) continue;
-            _pixels -= (long)texture.Sheet.Width * texture.Sheet.Height;
-            texture.Texture!.Dispose();
             texture.Sheet.Texture = null;
-            _loaded.RemoveAt(i);
+            Drop(texture);
         }
+    }
+
+    void Drop(SheetTexture texture)
+    {
+        if (!_loaded.Remove(texture)) return;
+        _pixels -= (long)texture.Sheet.Width * texture.Sheet.Height;
+        texture.Texture!.Dispose();
     }
 
     public void Dispose()

@@ -66,7 +66,7 @@ public sealed class GameWindow : IDisposable
         set { if (value != IsFullScreen) _loop.Graphics.ToggleFullScreen(); }
     }
 
-    /// <summary>Seconds from the last frame to this one, as long as the world and the drawing took, without waiting.</summary>
+    /// <summary>Seconds that the world and the drawing took in the last frame, without waiting.</summary>
     public double FrameTime { get; private set; }
     public int DrawCalls => _canvas?.DrawCalls ?? 0;
 
@@ -234,6 +234,7 @@ public sealed class GameWindow : IDisposable
         public void Open()
         {
             Graphics.ApplyChanges();
+            Sdl.SetLeastSize(Window.Handle, LeastWidth, LeastHeight);
             ChoosePlace();
         }
 

@@ -11,6 +11,7 @@ return args.FirstOrDefault() switch
     "record-kills" => RecordBench.Kill(args[1..]),
     RecordWriter.Verb => RecordBench.Write(args[1..]),
     "server" => await ServerLoad.Run(args[1..]),
+    "games" => RandomGames.Run(args[1..]),
     _ => Usage(),
 };
 
@@ -25,6 +26,10 @@ static int Usage()
         record                 measures how fast a large record is saved and loaded
         record-kills [times]   kills the game while it saves and looks whether anything is lost
         server [seconds]       lets 200 players save at one server
+        board [seconds]   measures how fast a board is
+        drawing           compares the drawing with bare graphics calls; opens windows
+        tables            measures how long the tables take to load
+        games [count] [seed]   plays random games on random pages and looks for faults
         """);
     return 1;
 }

@@ -19,6 +19,10 @@ public sealed partial class QEraseMap
     readonly List<QCoordinate> _waiting = [];
     uint _dropTurn;
 
+    // Pieces that went through wormholes since the number of empty cells last changed.
+    int _transfers;
+    int _vacantAfterTurn;
+
     /// <summary>Some empty cell waited in the last turn, so the next one may differ although nothing moved.</summary>
     internal bool HasDropDelay { get; private set; }
 
@@ -48,6 +52,7 @@ public sealed partial class QEraseMap
     {
         isDropFinished = true;
         HasDropDelay = false;
+        if (_vacantCells != _vacantAfterTurn) _transfers = 0;
         _dropped.Clear();
         // Bottom up: a piece that has just fallen must not fall again in this turn.
         for (int y = 0; y < height && _vacantCells > 0; y++)
@@ -58,6 +63,7 @@ public sealed partial class QEraseMap
                     isDropFinished &= Feed(cell);
             if (_waiting.Count > 0) SlideIn(y);
         }
+        _vacantAfterTurn = _vacantCells;
         _dropTurn++;
         return _dropped;
     }
@@ -78,6 +84,8 @@ public sealed partial class QEraseMap
             Generate(co);
             return true;
         }
+        // An empty cell that comes back to a wormhole goes round in circles: nothing will ever fill it.
+        if (type == QEraseTopType.TRANS && _transfers >= _vacantCells * _wormHoleConnect.Count) return true;
         if (GetCell(top) is not { canDrop: true } source)
         {
             _waiting.Add(co);
@@ -92,6 +100,7 @@ public sealed partial class QEraseMap
                 QEraseTopType.AIR => QEraseDropType.AIR,
                 _ => QEraseDropType.NORMAL,
             });
+            if (type == QEraseTopType.TRANS) _transfers++;
             source.DropDelay = 1;
             return false;
         }

@@ -47,7 +47,7 @@ public sealed class QDropSegment() : QTimelineSegmentBase(ETimelineSegmentType.D
         return cascades.Count > 0;
     }
 
-    // All pieces of a cell fall with the uppermost one.
+    // All pieces of a cell fall with the uppermost one. What covers a piece in its fall is not meant: that stays.
     bool MoveFallingPieces()
     {
         var config = QEraseConfig.segConfig;
@@ -58,7 +58,7 @@ public sealed class QDropSegment() : QTimelineSegmentBase(ETimelineSegmentType.D
         {
             if (!IsFalling(e)) continue;
             var cell = map.GetCell(e.coordinate)!;
-            if (cell.GetTopElement(QElementLayer.OBJECT) != e) continue;
+            if (FirstFalling(cell) != e) continue;
             e.SetCommonValue(QEraseElement.CommonIntKey.FALL_ENDED, 0);
 
             int length = e.GetCommonValue(QEraseElement.CommonIntKey.FALLING_LEN);
@@ -76,6 +76,13 @@ public sealed class QDropSegment() : QTimelineSegmentBase(ETimelineSegmentType.D
         }
         falling.RemoveAll(static e => !IsFalling(e));
         return isMoving;
+    }
+
+    static QEraseElement? FirstFalling(QEraseCell cell)
+    {
+        for (var layer = QElementLayer.CIRRUS; layer <= QElementLayer.OBJECT; layer++)
+            if (cell.Get(layer, QCellShape.CENTER) is { } e && IsFalling(e)) return e;
+        return null;
     }
 
     static bool IsFalling(QEraseElement e) => e.isInCell && e.GetCommonValue(QEraseElement.CommonIntKey.FALLING) != 0;

@@ -83,7 +83,7 @@ sealed class RandomGame : IEraseFlowListener
     {
         for (int tick = 0; !_isWaiting && _end == null; tick++)
         {
-            Require(tick < LongestTurn, $"the turn doesn't end after {tick} ticks, {_flow.autoEraseRound} chain matches, {_flow.timeline.AllSegmentCount()} segments, {_flow.isWaitingForInput} {_page.mode} {_runtime.timeLeft} {_runtime.moveLeft} {string.Join(";",_page.targets.Select(t=>t.name))} {_runtime.goal.IsTargetFinished()} {_map.HasPossibleMove()} {string.Join(";",_page.wormHole.Select(w=>$"{w.from}{w.to}"))} {_page.width}x{_page.height} moved {string.Join(" ",_map.DropOneSeg().Select(e=>e+":"+e.dropInfo.moves[0].from))} {string.Join(" ",_map.DropOneSeg())} {string.Join(" ",Pieces().Where(p=>p.Item3.GetCommonValue(CommonIntKey.FALLING)!=0||p.Item3.GetCommonValue(CommonIntKey.MATCHING)!=0).Select(p=>$"{p}{p.Item3.GetCommonValue(CommonIntKey.FALLING_LEN)}"))}");
+            Require(tick < LongestTurn, $"the turn doesn't end after {tick} ticks");
             _flow.timeline.Tick();
             // The player may move on while pieces still fall.
             if (!_isWaiting && _end == null && _flow.operatableWhileSegmentsNotEmpty && _random.Next(200) == 0) SwapAnything();

@@ -67,6 +67,25 @@ public class DropTests
         Assert.Empty(board.Map.DropOneSeg());
     }
 
+    [Fact]
+    public void A_gap_that_comes_back_to_its_wormhole_stays_open() // or pieces would go round for ever
+    {
+        var board = new TestBoard("#ac .bd", drops: true, change: page =>
+            page.wormHole.Add(new QEraseMapData.CoordinatePair { from = At(0, 0), to = At(1, 1) }));
+        for (int i = 0; i < 50; i++) board.Map.DropOneSeg();
+        Assert.Empty(board.Map.DropOneSeg());
+        Assert.Equal(1, board.Filled.Count(c => c == '.'));
+    }
+
+    [Fact]
+    public void A_piece_that_is_covered_in_its_fall_still_lands()
+    {
+        var board = new TestBoard("aab ..b", drops: true, moves: 1).Tick();
+        Assert.Equal(1, board.Piece(0, 0).GetCommonValue(QEraseElement.CommonIntKey.FALLING));
+        board.Put(0, 0, QElementName.BUBBLE).Tick(20);
+        Assert.Equal(0, board.Piece(0, 0).GetCommonValue(QEraseElement.CommonIntKey.FALLING));
+    }
+
     [Theory] // may the piece be swapped into the empty cell beside it?
     [InlineData(false, false, true)]                            // nothing is known before the first turn
     [InlineData(true, true, false)]                             // something will fall there

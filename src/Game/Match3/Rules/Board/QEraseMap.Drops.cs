@@ -85,8 +85,8 @@ public sealed partial class QEraseMap
             return true;
         }
         // An empty cell that comes back to a wormhole goes round in circles: nothing will ever fill it.
-        if (type == QEraseTopType.TRANS && _transfers >= _vacantCells * _wormHoleConnect.Count) return true;
-        if (GetCell(top) is not { canDrop: true } source)
+        bool isCircle = type == QEraseTopType.TRANS && _transfers >= _vacantCells * _wormHoleConnect.Count;
+        if (isCircle || GetCell(top) is not { canDrop: true } source)
         {
             _waiting.Add(co);
             return true;

@@ -23,7 +23,8 @@ public sealed class QDropSegment() : QTimelineSegmentBase(ETimelineSegmentType.D
             _eraseFlow.NoteDropStep(foundNothing: !isBusy && !hasArrivals);
             if (isBusy) return;
         }
-        if (_eraseFlow.timeline.AllSegmentCount() == 1) _eraseFlow.ChainOver();
+        // A cell that has only waited in this step may be filled in the next one.
+        if (_eraseFlow.timeline.AllSegmentCount() == 1 && !_eraseFlow.eraseMap.HasDropDelay) _eraseFlow.ChainOver();
     }
 
     public override void OnSegmentEnd() => _eraseFlow.timeline.InsertDropSegment(_eraseFlow);

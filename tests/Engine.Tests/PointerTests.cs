@@ -136,7 +136,7 @@ public sealed class PointerTests
         Node node = Templates.Make("Kit/Scroll");
         node.Stretch();
         Node content = node.Find("content")!;
-        Node template = Templates.Make("Kit/Close", content);
+        Node template = Templates.Make("Kit/Plus", content);
         template.Size = new(100, 100);
         content.Get<Column>()!.Destroy();
         _world.Step(0.01);

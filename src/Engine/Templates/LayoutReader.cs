@@ -19,7 +19,7 @@ sealed class LayoutReader(Recipe recipe, ValueReader reader)
         string text = setting.Text;
         bool isRight = setting.Name switch
         {
-            "name" => text.Length > 0 && !text.Contains('/'),
+            "name" => !text.Contains('/'),
             "pos" => Take(text, out Vector2 v, v => _position = v),
             "size" => Take(text, out Vector2 v, v => (_width, _height) = (v.X, v.Y)),
             "width" => Take(text, out float v, v => _width = v),
@@ -139,7 +139,7 @@ sealed class LayoutReader(Recipe recipe, ValueReader reader)
 
     static string Expected(string name) => name switch
     {
-        "name" => "a name is not empty and has no '/'.",
+        "name" => "a name has no '/'.",
         "anchor" => "expected left, right, top, bottom, center, wide, tall or numbers from 0 to 1.",
         "pivot" => "expected left, right, top, bottom, center or two numbers from 0 to 1.",
         "stretch" => "expected the rims left, top, right and bottom, or one for all.",

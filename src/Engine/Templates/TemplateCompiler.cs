@@ -51,7 +51,7 @@ sealed partial class TemplateCompiler(Func<string, List<TemplateFault>, Template
         for (Scope? around = scope; around is not null; around = around.Outer)
         {
             if (around.Top == element) continue;
-            string name = settings.Find(s => s.Name == "name").Text ?? element.Name.LocalName;
+            string name = NameOf(element, settings);
             foreach ((string node, Setting inner) in around.Inner)
                 if (node == name && around.UsedInner.Add(inner)) Put(settings, inner);
         }
@@ -183,9 +183,11 @@ sealed partial class TemplateCompiler(Func<string, List<TemplateFault>, Template
 
     Recipe Recipe(XElement element, Recipe? parent, List<Setting> settings)
     {
-        string name = settings.Find(s => s.Name == "name").Text ?? element.Name.LocalName;
-        return new Recipe(name, _count++, parent) { End = _count };
+        return new Recipe(NameOf(element, settings), _count++, parent) { End = _count };
     }
+
+    static string NameOf(XElement element, List<Setting> settings) =>
+        settings.Find(s => s.Name == "name").Text is { Length: > 0 } name ? name : element.Name.LocalName;
 
     Recipe.Part? PartOf(XElement element, string name, Scope scope, Recipe recipe)
     {

@@ -1,4 +1,4 @@
-namespace FernWick.Engine.Tests;
+namespace FernWick.Game.Tests;
 
 /// <summary>The kit that all screens are made of.</summary>
 public sealed class KitTests

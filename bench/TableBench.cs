@@ -19,7 +19,7 @@ static class TableBench
 
         var tables = new QTableManager { ReadText = path => texts.GetValueOrDefault(path) };
         Console.WriteLine($"first time: {Measure(1, () => tables.ReloadTables("Tables", 0)):0.0} ms for {tables.Tables.Count} tables with {tables.Tables.Sum(table => table.Count)} rows");
-        Console.WriteLine($"later:      {Measure(Repeats, () => tables.ReloadTables("Tables", 0)):0.0} ms");
+        Console.WriteLine($"later:      {Measure(Repeats, () => new QTableManager { ReadText = tables.ReadText }.ReloadTables("Tables", 0)):0.0} ms");
 
         long before = GC.GetAllocatedBytesForCurrentThread();
         double milliseconds = Measure(1, () =>

@@ -5,6 +5,8 @@ namespace FernWick.Game;
 /// <summary>A configuration table, whatever its rows.</summary>
 public abstract class Table(string file, TableColumns columns) : QTableInterface
 {
+    string? _loaded; // the text that the rows came from
+
     public string File { get; } = file;
 
     public TableColumns Columns { get; } = columns;
@@ -24,6 +26,7 @@ public abstract class Table(string file, TableColumns columns) : QTableInterface
 
     public void LoadTable(string content)
     {
+        _loaded = null;
         Clear();
         try
         {
@@ -35,15 +38,21 @@ public abstract class Table(string file, TableColumns columns) : QTableInterface
         }
     }
 
-    /// <summary>Replaces all rows, or throws and leaves them as they are when the text is no table.</summary>
+    /// <summary>
+    /// Replaces all rows, or throws and leaves them as they are when the text is no table. The text that they came from
+    /// leaves them as well, so that who holds a row still holds the one that everybody finds.
+    /// </summary>
     internal void Replace(string content)
     {
+        if (content == _loaded) return;
+
         using var document = Parse(content);
         var kind = document?.RootElement.ValueKind ?? JsonValueKind.Null;
         if (kind != JsonValueKind.Array)
             throw QTableException.ErrorReader("Invalid Input data error, not valid json array! type is {0}", NameOf(kind));
         Clear();
         ReadRows(document!.RootElement);
+        _loaded = content;
     }
 
     protected abstract void Clear();

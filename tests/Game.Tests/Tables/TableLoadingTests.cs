@@ -120,6 +120,10 @@ public class TableLoadingTests
         Assert.Same(items, tables.GetItem());
         Assert.Equal("common", tables.GetItemByID(1)!.Name);
         Assert.NotNull(tables.GetHouseByID(1));
+
+        var row = tables.GetItemByID(1);
+        tables.ReloadTables("Tables", 0);
+        Assert.Same(row, tables.GetItemByID(1)); // the file hasn't changed
     }
 
     [Fact]

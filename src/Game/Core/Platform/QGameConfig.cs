@@ -52,6 +52,7 @@ public static class QGameConfig
     {
         public readonly URLList MainServerList = new("main_url", GameServers.ToUse(MainServerListCfg));
         public string ShopUpdateUrl = "";
+        public string MainServerDebug = Servers.FirstOrDefault(server => server.StartsWith("Alpha=", StringComparison.Ordinal))?["Alpha=".Length..] ?? "";
     }
 
     static Known Own => World.Current.Get<Known>();
@@ -65,6 +66,13 @@ public static class QGameConfig
     {
         get => Own.ShopUpdateUrl;
         set => Own.ShopUpdateUrl = value;
+    }
+
+    /// <summary>The server that a developer has chosen.</summary>
+    public static string MainServerDebug
+    {
+        get => Own.MainServerDebug;
+        set => Own.MainServerDebug = value;
     }
 
     public static string[] MainServerListCfg => Settings.MainServers;

@@ -128,7 +128,7 @@ public sealed class World
     }
 
     public void Pause(bool paused) => Tell(Root, paused, static (c, p) => c.OnPaused(p));
-    public void Quit() => Tell(Root, true, static (c, _) => c.OnQuit());
+    public void Quit() => Tell(Root, true, static (c, _) => c.OnQuitting());
 
     void Tell(Node node, bool argument, Action<Component, bool> hook)
     {

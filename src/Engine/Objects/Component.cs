@@ -53,7 +53,7 @@ public abstract class Component
 
     /// <summary>The window was minimised or restored, or the program is about to quit.</summary>
     protected internal virtual void OnPaused(bool paused) { }
-    protected internal virtual void OnQuit() { }
+    protected internal virtual void OnQuitting() { }
 
     /// <summary>Runs the action after that much game time, unless the node ends or is deactivated before; 0 means the next frame.</summary>
     public void Delay(float seconds, Action? action)

@@ -15,6 +15,7 @@ public sealed class QGameRuntime : QGameRuntimeBase<QGameRuntime>
         static game => game.AddLogicInactive<QUserDataLogic>(),
         static game => game.AddLogicInactive<QGameLogic>(),
         static game => game.AddLogicInactive<QLoginLogic>(),
+        static game => game.AddLogicInactive<QGameHomeLogic>(),
         static game => game.AddLogicInactive<QAudioLogic>(),
     ];
 

@@ -36,5 +36,5 @@ public abstract class SingletonComponent<T> : Component where T : SingletonCompo
     }
 
     protected override void OnCreated() => World.Get<Holder>().Instance ??= (T)this;
-    protected override void OnQuit() => World.Get<Holder>().Instance = null;
+    protected override void OnQuitting() => World.Get<Holder>().Instance = null;
 }

@@ -1,4 +1,168 @@
 namespace FernWick.Game;
 
-/// <summary>A furniture group as it stands in the room.</summary>
-public partial class QFurnitureGroupView : QComponentBase;
+/// <summary>
+/// One place for furniture in the room: shows the piece that is chosen, or what stood there before, and the button that invites the
+/// player to buy or to choose.
+/// </summary>
+public sealed class QFurnitureGroupView : QComponentBase
+{
+    /// <summary>How a change of furniture is celebrated.</summary>
+    public enum EffectType { NONE, NO_SOUND, FULL }
+
+    QRoomView _roomView = null!;
+    Node _furnitureTrans = null!;
+    QFurnitureGroupData? _data;
+    FurnitureArt? _art;
+    bool _isSelected;
+
+    public RoomButton icon_button = null!;
+    public Button outline_button = null!;
+
+    /// <summary>Refreshes wait while a change is being shown.</summary>
+    public bool pauseUpdateUI { get; set; }
+
+    public QFurnitureGroupData? Data => _data;
+    public QRoomView RoomView => _roomView;
+
+    static bool IsInOwnHome => QGameHomeLogic.IsInOwnHome;
+
+    public void Init(QRoomView room)
+    {
+        _roomView = room;
+        _furnitureTrans = new Node("furniture", Node);
+        _furnitureTrans.MoveToBack();
+        icon_button.Button.Clicked += OnClickButton;
+        outline_button.Clicked += OnClickButton;
+        SetIconVisible(false, false);
+    }
+
+    public void SetData(QFurnitureGroupData data)
+    {
+        _data = data;
+        UpdateUI();
+        if (data.entry is { } row && QTableManager.Instance.GetFurnitureTypeByID(row.Type) is { } type) icon_button.icon.SetPicture(type.UnshowedIcon);
+    }
+
+    // ---- what it shows
+
+    /// <summary>The chosen piece; before the first choice, what stood there before.</summary>
+    public QTableFurniture.Entry? GetFurnitureEntry()
+    {
+        if (_data is not { } group) return null;
+        if (group.decorated && group.decoratedFurnitureEntry is { } chosen) return chosen;
+        if (group.decorated && !IsInOwnHome) return group.getDecoratedFurnitureEntry(1);
+        return QTableManager.Instance.GetFurnitureByID(group.entry?.DefaultShow ?? 0);
+    }
+
+    public void UpdateUI()
+    {
+        if (pauseUpdateUI) return;
+        if (_data?.entry is not { } row)
+        {
+            Log.Error($"can NOT find the furniture group data of furniture view({Node.Name})");
+            Node.SetActive(false);
+            return;
+        }
+        Node.SetActive(_data.visible);
+        if (!_data.visible) return;
+
+        QTableFurniture.Entry? furniture = GetFurnitureEntry();
+        SetFurnitureByName(furniture?.ArtRes, EffectType.NONE);
+        bool isReady = IsInOwnHome && IsPreGroupFurnished(row);
+        bool isEmpty = _art?.Picture is null && !_data.locked;
+        SetIconVisible(isReady && _data.iconShowing, isReady && isEmpty && !_data.iconShowing);
+        _art?.Outline?.SetActive(_isSelected);
+    }
+
+    /// <summary>A piece can need another one before it: a lamp its table.</summary>
+    bool IsPreGroupFurnished(QTableFurnitureGroup.Entry row)
+    {
+        QOwnedHousesData home = QGameRuntime.Instance.userData.ownedHouses;
+        QRoomData? room = home.getUnlockedRoom(QGameTableTools.FindRoomForFurnitureGroup(row.Id));
+        return room?.getFurnitureGroup(row.PreFurGroup) is not { } before || before.isFurnished;
+    }
+
+    public void SetFurnitureByName(string? path, EffectType effect)
+    {
+        path ??= "";
+        if (_art?.ArtRes != path)
+        {
+            bool softly = _art is not null && _roomView.IsShown;
+            _art?.Leave(softly);
+            _art = FurnitureArt.Make(_roomView.Art, path, _furnitureTrans);
+            if (_art.Picture is { } picture) picture.Node.Add<Button>().Clicked += OnClickButton;
+            if (softly) _art.FadeIn();
+            _art.Outline?.SetActive(_isSelected);
+        }
+        if (effect != EffectType.NONE) PlayAppearFx(effect);
+    }
+
+    public void UpdateDecoratedFurniture(QTableFurniture.Entry? furniture, EffectType effect)
+    {
+        if (_data is not null) SetFurnitureByName((furniture ?? GetFurnitureEntry())?.ArtRes, effect);
+    }
+
+    public void SetToDefaultFurniture()
+    {
+        if (_data?.entry is { } row) SetFurnitureByName(QTableManager.Instance.GetFurnitureByID(row.DefaultShow)?.ArtRes, EffectType.NONE);
+    }
+
+    /// <summary>Light and dust where the furniture changes.</summary>
+    public void PlayAppearFx(EffectType effect)
+    {
+        if (_art?.Picture is not { } picture) return;
+        Node fx = Templates.Make("Main/FX/Fx_Furniture", Node);
+        fx.WorldPosition = picture.Node.WorldRect.Center;
+        foreach (Node part in fx.Children)
+            if (part.Get<Particles>() is { } particles) particles.Area = picture.Node.Size * 0.8f;
+        Delay(2, fx.Destroy);
+
+        Vector2 rest = picture.Node.Scale;
+        picture.Node.Scale = rest * 0.94f;
+        picture.Node.ScaleTo(rest, 0.45f, Ease.OutBack);
+        if (effect != EffectType.NO_SOUND) GetEventComp().Send(GameEvents.PlaySound.Create("ui_furniture_buy"));
+    }
+
+    // ---- buttons and the outline
+
+    public void SetIconVisible(bool icon, bool outline)
+    {
+        bool appears = (icon && !icon_button.Node.ActiveSelf) || (outline && !outline_button.Node.ActiveSelf);
+        icon_button.Node.SetActive(icon);
+        outline_button.Node.SetActive(outline);
+        icon_button.redPoint.SetActive(_data is { decorated: true, selectShowIdInvalid: true });
+        if (appears) icon_button.PlayAnimation("room_button_show");
+    }
+
+    public void HideAllUIs()
+    {
+        SetIconVisible(false, false);
+        _art?.Outline?.SetActive(false);
+    }
+
+    public void SetSelected(bool selected)
+    {
+        _isSelected = selected;
+        ShowFurnitureOutline(selected);
+    }
+
+    public void ShowFurnitureOutline(bool show) => _art?.Outline?.SetActive(show);
+
+    /// <summary>Refreshes all other groups of the room.</summary>
+    public void UpdateRoomView() => _roomView.UpdateFurnitureGroups(this);
+
+    public Vector2 GetIconWorldPos() => icon_button.Node.WorldPosition;
+
+    /// <summary>What a panel beside it has to keep free, in that panel's own space.</summary>
+    public Rect GetBoundRect(Node parent)
+    {
+        Node target = icon_button.Node.IsActive || _art?.Picture is null ? icon_button.Node : _art.Picture.Node;
+        Rect rect = target.WorldRect;
+        return Rect.Between(parent.FromWorld(rect.Min), parent.FromWorld(rect.Max));
+    }
+
+    void OnClickButton()
+    {
+        if (_data is { locked: false }) _roomView.SelectFurniture(this);
+    }
+}

@@ -102,7 +102,7 @@ public sealed partial class QUserDataLogic : QLogicBase
     }
 
     /// <summary>What has changed without saying so is kept, too.</summary>
-    protected override void OnQuit()
+    protected override void OnQuitting()
     {
         if (QGameRuntime.Instance.userData is { } record && _writtenText != Write(record)) SaveToLocal();
     }

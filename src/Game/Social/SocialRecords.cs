@@ -1,7 +1,11 @@
 namespace QSocial
 {
     /// <summary>A friend with the game data of that friend's record.</summary>
-    public partial class FriendInfo;
+    public partial class FriendInfo
+    {
+        public string id = "";
+        public int newestRoomId = -1;
+    }
 
     /// <summary>The player's own profile on the social network.</summary>
     public partial class UserInfo;

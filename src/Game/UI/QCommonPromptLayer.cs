@@ -26,6 +26,9 @@ public sealed partial class QCommonPromptLayer : QComponentBase
 
     const string TipSequence = "ShowTip";
 
+    /// <summary>The id of all flights; they go on while a screen changes.</summary>
+    public const string FlySequence = "prompt_fly_res";
+
     float _tipHeight;
     bool _hasScreenFade;
 

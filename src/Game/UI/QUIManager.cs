@@ -21,8 +21,11 @@ public sealed class QUIManager : Singleton<QUIManager>
     readonly List<QGameDialogBase> _dialogs = [];
     readonly UIResolution[] _uiResoutions = [new("square", UIResolutionType.SQUARE, 0, 1.5f, "_Square")];
     UIResolution? _currentUIResolution;
-    Node contentTrans = null!, maskLayer = null!, transMaskLayer = null!;
+    Node maskLayer = null!, transMaskLayer = null!;
     Node? introMaskLayer;
+
+    /// <summary>All dialogs hang below it.</summary>
+    public Node contentTrans { get; private set; } = null!;
 
     public string lastTimePushDialogName { get; private set; } = "";
 

@@ -3,12 +3,13 @@ namespace FernWick.Game;
 /// <summary>Shows the level of the player, alone or within a text.</summary>
 public sealed class QUserLevelLabel : QComponentBase
 {
-    Label? _levelText;
+    /// <summary>The label; without one, that on the same node.</summary>
+    public Label? label;
 
     /// <summary>The id of a text with a place for the number; empty: the number alone.</summary>
     public string usedTid = "";
 
-    protected override void OnCreated() => _levelText = Node.Get<Label>();
+    protected override void OnCreated() => label ??= Node.Get<Label>();
 
     protected override void OnStarted()
     {
@@ -24,9 +25,9 @@ public sealed class QUserLevelLabel : QComponentBase
 
     public void SetLevel(int level)
     {
-        if (_levelText is null) return;
-        if (usedTid.Length > 0) QLocalizeLabel.SetText(_levelText, usedTid, level);
-        else _levelText.Text = level.ToString();
+        if (label is null) return;
+        if (usedTid.Length > 0) QLocalizeLabel.SetText(label, usedTid, level);
+        else label.Text = level.ToString();
     }
 }
 

@@ -37,5 +37,5 @@ public sealed class QHttpManager : Singleton<QHttpManager>
         callback?.Invoke(request.IsOk, request.Text);
     }
 
-    protected override void OnQuit() => World.Find<InnerServer>()?.Dispose();
+    protected override void OnQuitting() => World.Find<InnerServer>()?.Dispose();
 }

@@ -1,0 +1,108 @@
+using GameEvents;
+
+namespace FernWick.Game;
+
+/// <summary>
+/// The beauty of the room on the screen, on its way to the next room or to its own maximum. What a new piece adds counts down beside it.
+/// </summary>
+public sealed class QBeautyValueComp : QUserResLabel
+{
+    const float ANIMATION_DURATION = 0.4f;
+
+    double _startTime = -1;
+    int _gain;
+    bool _isMarkRoomDecorated;
+
+    public ProgressBar progressBar = null!, decoratedProgressBar = null!;
+    public Node decoratedIcon = null!, decoratedFx = null!, deltaBackground = null!;
+    public Label beautyDesc = null!, increasingBeautyDelta = null!;
+
+    public override QUserData.ItemType GetItemType() => QUserData.ItemType.BEAUTY;
+
+    static QRoomData? Room
+    {
+        get
+        {
+            QOwnedHousesData? shown = null;
+            QEventManager.Instance.Send(IsInQuillmoor.Create((_, houses) => shown = houses));
+            return shown?.currentHouse?.currentRoom;
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        deltaBackground.SetActive(false);
+        decoratedFx.SetActive(false);
+    }
+
+    protected override void OnStarted()
+    {
+        QGameEventComponent events = GetEventComp();
+        events.Listen<UserResSyncAnim>(e => { if (e.type == GetItemType()) OnBeautyValueChanged(-1); });
+        events.Listen<ForceBeautyAnim>(e => OnFurnitureGranted(e.newFur));
+        events.Listen<BeautyChangedDueToFurnitureGroupSelection>(e => ShowDelta(e.beautyValueDelta));
+        events.Listen<RoomDecoratedMark>(e => _isMarkRoomDecorated |= e.data == Room);
+        UpdateUi();
+    }
+
+    void OnFurnitureGranted(QTableFurniture.Entry furniture)
+    {
+        int group = QGameTableTools.FindGroupForFurniture(furniture.Id)?.Id ?? 0;
+        if (QGameRuntime.Instance.userData.ownedHouses.GetFurGroupDataById(group) is { } data)
+            OnBeautyValueChanged(furniture.Beauty - (data.decoratedFurnitureEntry?.Beauty ?? 0));
+    }
+
+    /// <summary>Below 1, the last change in the room tells how much it was. A loss changes nothing here.</summary>
+    public void OnBeautyValueChanged(int delta)
+    {
+        if (delta < 1) delta = Room?.operatedFurnitureGroupData?.beautyValueDelta ?? 0;
+        if (delta < 0) return;
+        UpdateUi();
+        ShowDelta(delta);
+        (_startTime, _gain) = (delta > 0 ? World.Time.Total : -1, delta);
+    }
+
+    public override void Update(float dt)
+    {
+        if (_startTime < 0) return;
+        float done = MathF.Min((float)(World.Time.Total - _startTime) / ANIMATION_DURATION, 1);
+        ShowDelta(_gain - (int)(_gain * done));
+        if (done >= 1) _startTime = -1;
+    }
+
+    void ShowDelta(int delta)
+    {
+        if (delta < 0) return;
+        deltaBackground.SetActive(delta > 0);
+        if (delta > 0) increasingBeautyDelta.Text = $"+{delta}";
+    }
+
+    void UpdateUi()
+    {
+        if (Room is not { entry: { } row } room) return;
+        progressBar.Node.SetActive(!room.decorated);
+        decoratedProgressBar.Node.SetActive(room.decorated);
+        decoratedIcon.SetActive(room.decorated);
+        if (room.decorated) PlayDecoratedEffect();
+
+        int beauty = room.beautyValue;
+        int aim = room.IsBeautyEnough || row.NextRoom == 0 ? QGameTableTools.GetMaxBeautyValueForRoom(room.id) : row.BeautyNextRoom;
+        ProgressBar bar = room.decorated ? decoratedProgressBar : progressBar;
+        bar.Value = room.IsBeautyMax || aim == 0 ? 1 : (float)beauty / aim;
+        beautyDesc.Text = room.IsBeautyMax ? $"{beauty}" : $"{beauty} / {aim}";
+    }
+
+    void PlayDecoratedEffect()
+    {
+        if (!_isMarkRoomDecorated) return;
+        _isMarkRoomDecorated = false;
+        decoratedFx.SetActive(false);
+        decoratedFx.SetActive(true);
+        Delay(2, () => decoratedFx.SetActive(false));
+    }
+
+    void OnClicked()
+    {
+        if (QGameHomeLogic.IsInOwnHome) QUIManager.Instance.PushDialog<QMainBeautyDetailDialog>("Main_Beauty_Detail_Dialog")?.Init();
+    }
+}

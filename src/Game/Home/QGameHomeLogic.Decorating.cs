@@ -1,0 +1,232 @@
+using GameEvents;
+using static FernWick.Game.QUserData;
+
+namespace FernWick.Game;
+
+/// <summary>From the press on a piece of furniture to the new one in its place.</summary>
+public sealed partial class QGameHomeLogic
+{
+    const int NUMBER_OF_SELECT_SHOW_IDS = 4;
+
+    QDecorationBuyPanel? _decorationBuyPanel, _decorationBuyPanelSpecial;
+    readonly QDecorationSelectPanel?[] _decorationSelectPanels = new QDecorationSelectPanel?[NUMBER_OF_SELECT_SHOW_IDS];
+
+    void OnSelectFurnitureGroup(QFurnitureGroupView view)
+    {
+        Log.Info($"select group: {view.Data?.entry?.PositionParam}");
+        SelectFurnitureGroup(view, null);
+    }
+
+    public void SelectFurnitureGroup(QFurnitureGroupView view, QTableFurniture.Entry? furniture)
+    {
+        if (view.Data is not { locked: false, entry: { } row } group) return;
+        if (group.unlocked)
+        {
+            if (QGameTableTools.IsSpecialPriceType(row)) OpenBuyPanel(ref _decorationBuyPanelSpecial, "Main_Decoration_Buy_Special_Dialog", view);
+            else OpenBuyPanel(ref _decorationBuyPanel, "Main_Decoration_Buy_Dialog", view);
+            return;
+        }
+        GetEventComp().Send(AdjustMainDialogUiAccordingToDecorationSelectPanelVisibility.Create(true));
+        QDecorationSelectPanel? panel = SelectDecoratedFurnitureGroup(view);
+        if (furniture is not null) panel?.selectFurniture(furniture);
+    }
+
+    // ---- the panels: made once, then moved from one home screen to the next
+
+    void OpenBuyPanel(ref QDecorationBuyPanel? panel, string template, QFurnitureGroupView view)
+    {
+        if (Place(ref panel, template)) panel!.initialize(view);
+        panel?.PlayShowAnimation();
+    }
+
+    QDecorationSelectPanel? SelectDecoratedFurnitureGroup(QFurnitureGroupView view)
+    {
+        int shows = view.Data!.availableSelectShowIds.Count;
+        if (shows is < 1 or > NUMBER_OF_SELECT_SHOW_IDS) return null;
+        ref QDecorationSelectPanel? panel = ref _decorationSelectPanels[shows - 1];
+        if (!Place(ref panel, $"Main_Decoration_Select_Dialog_{shows}")) return null;
+        panel!.initialize(view, false);
+        panel.PlayShowAnimation();
+        Delay(0.5f, () => GetEventComp().Send(MainDecorationSelectOpened.Create()));
+        return panel;
+    }
+
+    bool Place<T>(ref T? panel, string template) where T : QDecorationPanelBase
+    {
+        if (_mainDialog is not { IsAlive: true } home) return false;
+        if (panel is not { IsAlive: true }) panel = Templates.Make<T>("Dialogs/" + template, home.uiDecorationParent);
+        panel!.Node.SetParent(home.uiDecorationParent);
+        panel.Node.SetActive(true);
+        return true;
+    }
+
+    void OnMainDialogDestroyed()
+    {
+        if (QUIManager.Instance is not { } ui) return;
+        foreach (QDecorationPanelBase? panel in (QDecorationPanelBase?[])[_decorationBuyPanel, _decorationBuyPanelSpecial, .. _decorationSelectPanels])
+        {
+            if (panel is null) continue;
+            panel.Node.SetActive(false);
+            panel.Node.SetParent(ui.contentTrans);
+        }
+    }
+
+    // ---- paying
+
+    static ItemType MoneyOf(int priceType) => priceType switch { 1 => ItemType.GEM, 3 => ItemType.TICKET, _ => ItemType.COIN };
+
+    void Protect(bool protecting) => GetEventComp().Send(QGH_ProtectMainDialogFromInterrupting.Create(protecting));
+
+    /// <summary>
+    /// Takes the price. When it was taken, <paramref name="deliver"/> runs at once, in the same write of the record, and
+    /// <paramref name="arrived"/> when the money has flown to the furniture.
+    /// </summary>
+    bool Pay(QFurnitureGroupView view, ItemType money, int price, string slot, Action deliver, Action arrived)
+    {
+        bool paid = false;
+        using (Player.ChangeTogether())
+        {
+            GetEventComp().Send(UserCheckAndCostItem.Create(money, price, succeeded =>
+            {
+                paid = succeeded;
+                if (succeeded) deliver();
+            }, slot));
+        }
+        if (paid) GetEventComp().Send(FlyUserResourceAnim.Create(QGameTableTools.GetItemIdOfType(money), view.GetIconWorldPos(), price, arrived, true));
+        return paid;
+    }
+
+    void OnTryBuyFurnitureGroup(bool confirmed, QFurnitureGroupView view)
+    {
+        if (!confirmed || view.Data is not { unlocked: true, entry: { } row } group)
+        {
+            view.SetSelected(false);
+            return;
+        }
+        if (row.PriceType is not (0 or 1 or 3)) Log.Error("Furniture group has wrong price type!");
+        Protect(true);
+        bool paid = Pay(view, MoneyOf(row.PriceType), row.PriceNum, "furniture_group",
+            deliver: () =>
+            {
+                // The room shows it when the money has arrived.
+                view.pauseUpdateUI = true;
+                group.decorate();
+                GetEventComp().Send(PlaySound.Create("ui_furniture_group_buy"));
+            },
+            arrived: () =>
+            {
+                if (view.IsAlive)
+                {
+                    view.pauseUpdateUI = false;
+                    view.UpdateUI();
+                    SelectFurnitureGroup(view, null);
+                }
+                Protect(false);
+            });
+        if (!paid) Protect(false);
+    }
+
+    // ---- choosing
+
+    void OnFinishDecorationSelect(bool confirmed, QFurnitureGroupView view, int selectShowId, Node panel)
+    {
+        view.RoomView.PauseUpdateUI(true);
+        FinishDecorationSelect(confirmed, view, selectShowId, panel.Get<QDecorationPanelBase>());
+        bool isHidden = false;
+        GetEventComp().Send(IsUIElementsHiddenByStory.Create(hidden => isHidden = hidden));
+        if (!isHidden) view.UpdateRoomView();
+    }
+
+    public void FinishDecorationSelect(bool confirmed, QFurnitureGroupView view, int selectShowId, QDecorationPanelBase? panel)
+    {
+        if (view.Data is not { entry: { } row } group) return;
+        if (!confirmed)
+        {
+            GetEventComp().Send(BeautyChangedDueToFurnitureGroupSelection.Create(0));
+            ShowHomeAgain();
+            Close();
+            if (selectShowId != group.selectShowId) view.SetFurnitureByName(view.GetFurnitureEntry()?.ArtRes, QFurnitureGroupView.EffectType.NONE);
+            return;
+        }
+
+        Protect(true);
+        if (group.hasOwnedSelectShowId(selectShowId))
+        {
+            Close();
+            ShowChange(view, Decorate(group, selectShowId));
+            return;
+        }
+        Change? change = null;
+        int show = selectShowId - 1;
+        bool paid = Pay(view, MoneyOf(row._ShowPriceType[show]), row._ShowPriceNum[show], "furniture",
+            deliver: () => change = Decorate(group, selectShowId),
+            arrived: () =>
+            {
+                Close();
+                if (view.IsAlive) ShowChange(view, change);
+                else Protect(false);
+            });
+        if (!paid) Protect(false);
+
+        void Close()
+        {
+            panel?.PlayHideAnimation();
+            view.SetSelected(false);
+        }
+    }
+
+    /// <summary>What a choice changed in the record, to be shown in the room.</summary>
+    sealed record Change(QTableFurniture.Entry? Before, QTableFurniture.Entry Now, bool IsGain);
+
+    /// <summary>Null when it was chosen already.</summary>
+    static Change? Decorate(QFurnitureGroupData group, int selectShowId)
+    {
+        if (group.selectShowId == selectShowId || group.getDecoratedFurnitureEntry(selectShowId) is not { } now) return null;
+        var change = new Change(group.decoratedFurnitureEntry, now, group.selectShowIdInvalid || !group.hasOwnedSelectShowId(selectShowId));
+        if (group.selectShowIdInvalid) QEventManager.Instance.Send(QGH_FirstFurnitureSetInFurnitureGroup.Create(now));
+        group.decorateWith(selectShowId);
+        return change;
+    }
+
+    void ShowChange(QFurnitureGroupView view, Change? change)
+    {
+        if (change is null)
+        {
+            Finish();
+            view.PlayAppearFx(QFurnitureGroupView.EffectType.FULL);
+            return;
+        }
+        view.UpdateDecoratedFurniture(null, QFurnitureGroupView.EffectType.FULL);
+        int gain = view.Data!.beautyValueDelta;
+        if (change.IsGain && gain > 0)
+        {
+            GetEventComp().Send(UserAddItemWithAnim.Create(QGameTableTools.GetItemIdOfType(ItemType.BEAUTY), gain, "select", view.GetIconWorldPos()));
+            Delay(1.5f, Finish);
+        }
+        else Finish();
+        GetEventComp().Send(QGH_ChangeFurniture.Create(change.Before, change.Now, view.RoomView.RoomData.beautyValue));
+
+        void Finish()
+        {
+            Protect(false);
+            ShowHomeAgain();
+        }
+    }
+
+    void ShowHomeAgain() => GetEventComp().Send(AdjustMainDialogUiAccordingToDecorationSelectPanelVisibility.Create(false));
+
+    // ---- from a story
+
+    /// <summary>Goes to the room of a piece of furniture and opens its panel; a piece of a room that isn't owned yet opens nothing.</summary>
+    public void EnterHomeAndOpenFurniturePanel(int itemId)
+    {
+        QTableFurniture.Entry? furniture = QGameTableTools.GetFurnitureEntryFromItemId(itemId);
+        QTableFurnitureGroup.Entry? group = furniture is null ? null : QGameTableTools.FindGroupForFurniture(furniture.Id);
+        QTableRoom.Entry? room = group is null ? null : QTableManager.Instance.GetRoomByID(group.RoomId);
+        if (room is null || !GetOwnedHousesData().setCurrentRoom(room)) return;
+        EnterHome(view => Delay(0, () =>
+        {
+            if (view?.GetGroupView(group!.PositionParam) is { } place) SelectFurnitureGroup(place, furniture);
+        }));
+    }
+}

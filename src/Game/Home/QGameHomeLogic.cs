@@ -1,0 +1,226 @@
+using System.Text.Json.Nodes;
+using GameEvents;
+
+namespace FernWick.Game;
+
+/// <summary>Opens the home with its room, keeps whose home is shown, and announces new rooms.</summary>
+public sealed partial class QGameHomeLogic : QLogicBase
+{
+    const string kMainDialog = "Main_Dialog";
+
+    QMainDialog? _mainDialog;
+    QOwnedHousesData? _friendsOwnedHouseData;
+    QRoomData? _unlockRoomData;
+    readonly NewRoomHint _newRoomHint = new();
+    bool _isInOwnHome = true, m_inPhotoMode, m_IsGameStart, _isEventRoomPopCondition;
+
+    static QUserData Player => QGameRuntime.Instance.userData;
+
+    /// <summary>False while a friend's home is shown.</summary>
+    public static bool IsInOwnHome
+    {
+        get
+        {
+            bool own = true;
+            QEventManager.Instance.Send(IsInQuillmoor.Create((isOwn, _) => own = isOwn));
+            return own;
+        }
+    }
+
+    protected internal override void OnMade() => _newRoomHint.load();
+
+    protected override void registerEvents()
+    {
+        QGameEventComponent events = GetEventComp();
+        events.Listen<GameToHome>(OnGameToHome);
+        events.Listen<ShowEnergyDialog>(_ => OnShowEnergyDialog());
+        events.Listen<HomeSelectFurnitureGroup>(e => OnSelectFurnitureGroup(e.view));
+        events.Listen<TryBuyFurnitureGroup>(e => OnTryBuyFurnitureGroup(e.confirmed, e.furnitureGroupView));
+        events.Listen<ClearCurrentRoomData>(_ => OnClearCurrentRoomData());
+        events.Listen<GameEvents.FinishDecorationSelect>(e => OnFinishDecorationSelect(e.confirmed, e.furnitureGroupView, e.selectShowId, e.panel));
+        events.Listen<UserDataLoaded>(_ => OnUserDataLoaded());
+        events.Listen<EnterFriendRoom>(e => EnterFriendHome(e.friendInfo));
+        events.Listen<IsInQuillmoor>(e => e.callback?.Invoke(_isInOwnHome, GetOwnedHousesData()));
+        events.Listen<GoBackToQuillmoor>(_ => OnGoBackToOwnHome());
+        events.Listen<QGH_UnlockANewRoom>(e => _newRoomHint.unlockANewRoom(e.roomId));
+        events.Listen<QGH_EnterMainRoomChapterDialog>(e => OnEnterRoomList(e.roomId, e.isEnterFromEvent));
+        events.Listen<QGH_TryClearNewRoomHintWhenEnterRoom>(e => _newRoomHint.enterRoom(e.roomId));
+        events.Listen<QGH_CheckNewRoomHint>(e => e.callback?.Invoke(_newRoomHint));
+        events.Listen<QGH_EnterPhotoMode>(_ => m_inPhotoMode = true);
+        events.Listen<QGH_ExitPhotoMode>(_ => m_inPhotoMode = false);
+        events.Listen<QGH_IsInPhotoMode>(e => e.isInPhotoMode?.Invoke(m_inPhotoMode));
+        events.Listen<QGH_EnterHomeAndOpenFurniturePanel>(e => EnterHomeAndOpenFurniturePanel(e.itemId));
+        events.Listen<QGH_MainDialogDestroyed>(_ => OnMainDialogDestroyed());
+        events.Listen<GameStart>(_ => m_IsGameStart = true);
+        events.Listen<NewRoomUnlocked>(e => OnNewRoomUnlocked(e.roomData));
+        events.Listen<TryPopDialog>(OnTryPopDialog);
+        events.Listen<EraseExitGame>(e => _isEventRoomPopCondition |= e.runtime.gameMode == QMatch3.QGameMode.NORMAL);
+        events.Listen<PopEnterOrExitCondition>(OnPopCondition);
+    }
+
+    // ---- whose home it is
+
+    public QOwnedHousesData GetOwnedHousesData() => _isInOwnHome ? Player.ownedHouses : _friendsOwnedHouseData!;
+    public QRoomData? GetRoomData() => GetOwnedHousesData().currentHouse?.currentRoom;
+
+    // ---- entering
+
+    public void EnterHome(Action<QRoomView?>? callback = null, bool showFade = false, Action? onCovered = null, Action? onFinished = null)
+    {
+        if (GetRoomData() is not { } room) return;
+        room.tryUnlockFurnitureGroup(true);
+        GetEventComp().Send(CloseTip.Create());
+        GetEventComp().Send(CurrentlyEnterHome.Create());
+        Tween.KillAll(exceptId: QCommonPromptLayer.FlySequence);
+        if (!showFade)
+        {
+            LoadEnterRoom(room, callback);
+            onFinished?.Invoke();
+            return;
+        }
+        GetEventComp().Send(ScreenFade.Create(QCommonPromptLayer.ScreenFadeType.CURTAIN_FADE, uncover =>
+        {
+            onCovered?.Invoke();
+            LoadEnterRoom(room, callback);
+            uncover();
+        }, onFinished));
+    }
+
+    public void LoadEnterRoom(QRoomData room, Action<QRoomView?>? callback)
+    {
+        QUIManager.Instance.ClearDialogs();
+        room.ClearOperatedFurnitureGroupData();
+        Log.Info("!!!loading: begin load main dialog");
+        _mainDialog = QUIManager.Instance.PushDialog<QMainDialog>(kMainDialog);
+        Log.Info("!!!loading: end load main dialog");
+        QRoomView? view = _mainDialog?.SetRoom(room);
+        Log.Info("!!!loading: end load room");
+        GetEventComp().Send(PopCondition.Create(QPopDialogLogic.PopCondition.enter_home));
+        GetEventComp().Send(ClearRoomCache.Create(room.id));
+        if (m_IsGameStart)
+        {
+            m_IsGameStart = false;
+            GetEventComp().Send(FirstEnterMain.Create());
+        }
+        callback?.Invoke(view);
+    }
+
+    void OnUserDataLoaded()
+    {
+        if (_isInOwnHome)
+        {
+            GetRoomData()?.tryUnlockNextRoom();
+            foreach (QTableRoom.Entry row in QTableManager.Instance.GetRoom().entries)
+                if (row.Type == "event") Player.ownedHouses.tryUnlockRoom(row.Id, false, false);
+        }
+        if (RoomArt.Find(GetRoomData()?.entry?.BgRes ?? "") is null) Player.ownedHouses.setFirstRoomAsCurrentOne();
+        // After a login that kept the local record, the home that is shown stays.
+        if (_mainDialog is not { IsAlive: true } || QAccountManager.Instance.lastTimeMergeResult != QUserVersionMap.RecordMergeResult.UseLocal) EnterHome();
+    }
+
+    void OnGameToHome(GameToHome e) =>
+        EnterHome(view => { if (_isInOwnHome) view?.RoomData.tryUnlockNextRoom(); }, e.showFade, e.onCovered, e.onFinished);
+
+    // ---- friends
+
+    /// <summary>Asks the server for a friend's home and shows it when all of it makes sense.</summary>
+    public void EnterFriendHome(QSocial.FriendInfo? friend)
+    {
+        if (friend is null) return;
+        QMainWaitingDialog.ShowWaiting();
+        QGameNetwork.Instance.GetUserBriefs(IdType.FACEBOOKID, [friend.id], ["_ownedHouses"], (succeeded, briefs) =>
+        {
+            QMainWaitingDialog.HideWaiting();
+            if (!succeeded || briefs?.GetValueOrDefault(friend.id)?.Data?["_ownedHouses"] is not { } json) return;
+            if (ReadHome(json) is { } home) ShowFriendHome(friend, home);
+            else GameUtils.Prompt("TID_UI_RESOURCE_NOT_FINISH");
+        });
+    }
+
+    static QOwnedHousesData? ReadHome(JsonNode json)
+    {
+        try
+        {
+            var home = new QOwnedHousesData(null);
+            home.FromJson(json as JsonObject);
+            return home.newestRoom?.entry is null ? null : home;
+        }
+        catch (Exception e) when (e is FormatException or InvalidOperationException or KeyNotFoundException)
+        {
+            Log.Warning($"A friend's home can't be read: {e.Message}");
+            return null;
+        }
+    }
+
+    void ShowFriendHome(QSocial.FriendInfo friend, QOwnedHousesData home)
+    {
+        QTableRoom.Entry? room = QTableManager.Instance.GetRoomByID(friend.newestRoomId);
+        if (!home.isRoomUnlocked(room)) room = home.newestRoom!.entry;
+        _isInOwnHome = false;
+        _friendsOwnedHouseData = home;
+        home.setCurrentRoom(room);
+        EnterHome();
+    }
+
+    void OnGoBackToOwnHome()
+    {
+        _isInOwnHome = true;
+        _friendsOwnedHouseData = null;
+        EnterHome();
+    }
+
+    // ---- new rooms
+
+    void OnEnterRoomList(int roomId, bool isEnterFromEvent)
+    {
+        _newRoomHint.enterRoomList();
+        QUIManager.Instance.PushDialog<QMainRoomChapterDialog>("Main_Room_Chapter_Dialog")?.Init(roomId, isEnterFromEvent);
+    }
+
+    /// <summary>Rooms of events are announced here; the others by the story.</summary>
+    void OnNewRoomUnlocked(QRoomData room)
+    {
+        if (room.entry is not { Type: "event" } || room.id == 101) return;
+        if (_isEventRoomPopCondition) _unlockRoomData = room;
+        else QUIManager.Instance.PushDialog<QMainNewRoomDialog>("Main_New_Room_Dialog")?.initialize(room.id);
+    }
+
+    void OnTryPopDialog(TryPopDialog e)
+    {
+        if (e.eventType != QPopDialogLogic.PopEvent.unlock_event_room) return;
+        QRoomData? room = _unlockRoomData;
+        _unlockRoomData = null;
+        _isEventRoomPopCondition = false;
+        if (room is null) return;
+        Action<QGameDialogBase?> answer = e.trigger;
+        var dialog = QUIManager.Instance.PushDialog<QMainNewRoomDialog>("Main_New_Room_Dialog");
+        dialog?.initialize(room.id);
+        answer(dialog);
+    }
+
+    void OnPopCondition(PopEnterOrExitCondition e)
+    {
+        if (e.condition == QPopDialogLogic.PopCondition.m3_pass || (e.condition == QPopDialogLogic.PopCondition.m3_fail && !e.isEnter))
+            _isEventRoomPopCondition = false;
+    }
+
+    // ---- the rest
+
+    void OnShowEnergyDialog()
+    {
+        EnergyData energy = Player.energyData;
+        if (energy.hasUnlimitedEnergy) QUIManager.Instance.PushDialog("Main_Energy_Unlimited_Dialog");
+        else if (energy.hasFullEnergy)
+            QCommonMessageImageDialog.Show().SetTitle("TID_CODE_ENERGY").SetDesc("TID_CODE_ENERGY_FULL").SetButtonText("TID_CODE_ENERGY_GO")
+                .SetImage("Icon/common/icon_energy", isNativeSize: false)
+                .SetDoneAction(() => GetEventComp().Send(ErasePrepare.Create(Player.GetLevel())));
+        else QUIManager.Instance.PushDialog<QMainEnergyDetailsDialog>("Main_Energy_Details_Dailog")?.Init();
+    }
+
+    void OnClearCurrentRoomData()
+    {
+        Player.ownedHouses.currentHouse?.resetCurrentRoom();
+        Player.NotifyDataChange();
+        EnterHome();
+    }
+}

@@ -1,0 +1,204 @@
+namespace FernWick.Game;
+
+/// <summary>The room on the home screen, with a view for each place that takes furniture.</summary>
+public sealed class QRoomView : QComponentBase
+{
+    const float RevealSeconds = 6;
+
+    readonly List<QFurnitureGroupView> _groups = [];
+    bool isPlayingRoomFinish, isWaitingPhotoClose;
+
+    public QRoomData RoomData { get; private set; } = null!;
+    public RoomArt Art { get; private set; } = null!;
+
+    /// <summary>It has been seen: from now on changes are made softly.</summary>
+    public bool IsShown { get; private set; }
+
+    /// <summary>Null when the room has no pictures.</summary>
+    public static QRoomView? LoadRoomView(QRoomData room, Node parent)
+    {
+        if (room.entry is not { } row || RoomArt.Find(row.BgRes) is not { } art) return null;
+        var node = new Node(row.Name, parent) { SizeDelta = art.Size };
+        node.Add(new RoomFrame { View = art.View });
+        var view = node.Add<QRoomView>();
+        view.RoomData = room;
+        view.Art = art;
+        view.Build();
+        return view;
+    }
+
+    void Build()
+    {
+        var background = new Node("background", Node) { SortingOrder = int.MinValue }.Stretch();
+        background.Add<Image>().SetPicture(Art.Background);
+        foreach (RoomArt.Group group in Art.Groups)
+        {
+            Node place = Templates.Make("Dialogs/Parts/Room_Group", Node);
+            place.Name = group.Id;
+            var view = place.Get<QFurnitureGroupView>()!;
+            Vector2 button = Art.Place(group.Button[0], group.Button[1]);
+            view.icon_button.Node.Position = button;
+            view.outline_button.Node.Position = button;
+            view.Init(this);
+            _groups.Add(view);
+        }
+        InitializeFurnitureGroups();
+    }
+
+    public void InitializeFurnitureGroups()
+    {
+        foreach (QFurnitureGroupData group in RoomData.furnitureGroups) GetFurnitureGroupView(group.id)?.SetData(group);
+        if (!QGameHomeLogic.IsInOwnHome) HideAllUIs();
+    }
+
+    protected override void OnStarted()
+    {
+        IsShown = true;
+        QGameEventComponent events = GetEventComp();
+        events.Send(GameEvents.HasStoryRunning.Create(running => { if (running) HideAllUIs(); }));
+        events.Listen<GameEvents.HideAllRoomUis>(_ => HideAllUIs());
+        events.Listen<GameEvents.UpdateAllRoomUis>(_ => UpdateAllUIs());
+        events.Listen<GameEvents.ObtainFurnitureGroup>(e => UpdateFurnitureGroup(e.furnitureGroupId));
+        events.Listen<GameEvents.RoomDecoratedMark>(e => { if (e.data.id == RoomData.id) PlayRoomAllFinish(); });
+        events.Listen<GameEvents.RoomDecoratedDebug>(_ => PlayRoomAllFinish());
+        events.Listen<GameEvents.QGTP_CloseRoomPhotoDialog>(_ => OnPhotoClosed());
+    }
+
+    /// <summary>What a celebration cut short has held back goes on.</summary>
+    protected override void OnDestroyed()
+    {
+        if (!isPlayingRoomFinish && !isWaitingPhotoClose) return;
+        QEventManager events = QEventManager.Instance;
+        events?.Send(GameEvents.UserPauseNewRoomNotify.Create(false));
+        events?.Send(GameEvents.PauseMusic.Create(false, QAudioLogic.WhereSwitchMusic.room_finish));
+    }
+
+    // ---- its places
+
+    public QFurnitureGroupView? GetGroupView(string name)
+    {
+        QFurnitureGroupView? view = _groups.Find(g => g.Node.Name == name);
+        if (view is null) Log.Error($"can NOT find the furniture group ({name}).");
+        return view;
+    }
+
+    public QFurnitureGroupView? GetFurnitureGroupView(int groupId)
+    {
+        if (QTableManager.Instance.GetFurnitureGroupByID(groupId) is { } row) return GetGroupView(row.PositionParam);
+        Log.Error($"can NOT find the furniture group entry (id: {groupId}).");
+        return null;
+    }
+
+    public void SelectFurniture(QFurnitureGroupView view)
+    {
+        if (isPlayingRoomFinish) return;
+        foreach (QFurnitureGroupView group in _groups) group.SetSelected(group == view);
+        GetEventComp().Send(GameEvents.HomeSelectFurnitureGroup.Create(view));
+    }
+
+    public void UpdateFurnitureGroups(QFurnitureGroupView? except)
+    {
+        foreach (QFurnitureGroupData group in RoomData.furnitureGroups)
+            if (group != except?.Data) UpdateFurnitureGroup(group.id);
+    }
+
+    public void UpdateFurnitureGroup(int groupId)
+    {
+        if (RoomData.getFurnitureGroup(groupId) is not null) GetFurnitureGroupView(groupId)?.UpdateUI();
+    }
+
+    public void PauseUpdateUI(bool pause)
+    {
+        foreach (QFurnitureGroupView group in _groups) group.pauseUpdateUI = pause;
+    }
+
+    public void HideAllUIs()
+    {
+        foreach (QFurnitureGroupView group in _groups) group.HideAllUIs();
+    }
+
+    public void UpdateAllUIs()
+    {
+        PauseUpdateUI(false);
+        foreach (QFurnitureGroupView group in _groups)
+            if (group.Data is not null) group.UpdateUI();
+    }
+
+    // ---- the celebration of a finished room
+
+    /// <summary>
+    /// Covers the room, shows it once more as it was found and lets every piece arrive again. News of the next room waits until the
+    /// player has taken the photo.
+    /// </summary>
+    public void PlayRoomAllFinish()
+    {
+        if (isPlayingRoomFinish) return;
+        isPlayingRoomFinish = true;
+        GetEventComp().Send(GameEvents.UserPauseNewRoomNotify.Create(true));
+        Delay(2, () =>
+        {
+            GetEventComp().Send(GameEvents.PauseMusic.Create(true, QAudioLogic.WhereSwitchMusic.room_finish));
+            GetEventComp().Send(GameEvents.HomeEnterViewMode.Create());
+            GetEventComp().Send(GameEvents.PlaySound.Create("ui_room_complete"));
+            ShowCompleted(static (dialog, done) => dialog.PlayAllUnlockEffect(done), CoverAndReveal);
+        });
+    }
+
+    static void ShowCompleted(Action<QMainAllUnlockingDialog, Action> play, Action done)
+    {
+        if (QUIManager.Instance.PushDialog<QMainAllUnlockingDialog>("Main_Room_Completed_Dialog") is { } dialog) play(dialog, done);
+        else done();
+    }
+
+    void CoverAndReveal() => GetEventComp().Send(GameEvents.ScreenFade.Create(QCommonPromptLayer.ScreenFadeType.WHITE_FADE,
+        uncover =>
+        {
+            foreach (QFurnitureGroupView group in _groups)
+            {
+                group.SetToDefaultFurniture();
+                group.HideAllUIs();
+            }
+            uncover();
+        },
+        () => RoomAllFinishEffect(RoomAllFinishDone)));
+
+    /// <summary>One piece after the other, slowly at first.</summary>
+    void RoomAllFinishEffect(Action callback)
+    {
+        GetEventComp().Send(GameEvents.HideAllRoomUis.Create());
+        QFurnitureGroupData[] groups = [.. RoomData.furnitureGroups.OrderBy(g => g.entry?.Order ?? 0)];
+        int shown = 0;
+        Tween.Value(0, 1, RevealSeconds, t =>
+        {
+            for (int end = (int)MathF.Round(groups.Length * t); shown < end; shown++)
+            {
+                GetFurnitureGroupView(groups[shown].id)?.UpdateDecoratedFurniture(null, QFurnitureGroupView.EffectType.NO_SOUND);
+                GetEventComp().Send(GameEvents.PlaySound.Create("ui_open"));
+            }
+        }, Ease.InSine, this).Then(() => Delay(0.5f, callback));
+    }
+
+    void RoomAllFinishDone()
+    {
+        GetEventComp().Send(GameEvents.PlaySound.Create("ui_room_show"));
+        ShowCompleted(static (dialog, done) => dialog.PlayAnimDone(done), () =>
+        {
+            QGameRuntime.Instance.Delay(0.5f, () =>
+                QEventManager.Instance.Send(GameEvents.PauseMusic.Create(false, QAudioLogic.WhereSwitchMusic.room_finish)));
+            isPlayingRoomFinish = false;
+            isWaitingPhotoClose = true;
+            int open = QUIManager.Instance.GetDialogDepth();
+            GetEventComp().Send(GameEvents.QGTP_ShowMainRoomPhotoDialog.Create());
+            // Where nobody takes photos, nobody closes them either.
+            if (QUIManager.Instance.GetDialogDepth() == open) OnPhotoClosed();
+        });
+    }
+
+    void OnPhotoClosed()
+    {
+        if (!isWaitingPhotoClose) return;
+        isWaitingPhotoClose = false;
+        GetEventComp().Send(GameEvents.HomeExitViewMode.Create());
+        GetEventComp().Send(GameEvents.UserPauseNewRoomNotify.Create(false));
+    }
+}

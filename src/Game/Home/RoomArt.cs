@@ -1,0 +1,49 @@
+using System.Text.Json;
+
+namespace FernWick.Game;
+
+/// <summary>How the pictures of a room lie on each other: written with them when they are made.</summary>
+public sealed class RoomArt
+{
+    /// <summary>One picture of an option, in pixels of the background from its upper left corner.</summary>
+    public sealed record Layer(string Group, string Option, string Part, string File, float X, float Y, float Width, float Height);
+
+    /// <param name="Button">Where the group's button hangs, in pixels of the background.</param>
+    public sealed record Group(string Id, float[] Button);
+
+    sealed record Content(float Width, float Height, string Background, float[] View, Group[] Groups, Layer[] Layers);
+
+    static readonly JsonSerializerOptions Options = new(JsonSerializerDefaults.Web);
+
+    readonly Content _content;
+
+    RoomArt(string folder, Content content) => (Folder, _content) = (folder, content);
+
+    public string Folder { get; }
+    public Vector2 Size => new(_content.Width, _content.Height);
+
+    /// <summary>The part that a wide window shows at rest; what lies round it is for drifting and for other shapes.</summary>
+    public Vector2 View => new(_content.View[2], _content.View[3]);
+    public string Background => $"{Folder}/{Path.ChangeExtension(_content.Background, null)}";
+    public IReadOnlyList<Group> Groups => _content.Groups;
+
+    /// <summary>Null when there is no such room.</summary>
+    public static RoomArt? Find(string folder)
+    {
+        string? text = World.Current.Get<ContentFiles>().ReadText($"Built/{folder}/layout.json");
+        return text is null ? null : new RoomArt(folder, JsonSerializer.Deserialize<Content>(text, Options)!);
+    }
+
+    /// <summary>The pictures of a piece with their places in the room's order from back to front.</summary>
+    public IEnumerable<(Layer Layer, int Order)> LayersOf(string artRes)
+    {
+        for (int i = 0; i < _content.Layers.Length; i++)
+        {
+            Layer layer = _content.Layers[i];
+            if (artRes == $"{Folder}/{layer.Group}/{layer.Option}") yield return (layer, i);
+        }
+    }
+
+    /// <summary>From pixels of the background to the room's own space, whose origin is its middle.</summary>
+    public Vector2 Place(float x, float y) => new(x - _content.Width / 2, _content.Height / 2 - y);
+}

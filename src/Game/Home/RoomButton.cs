@@ -1,0 +1,10 @@
+namespace FernWick.Game;
+
+/// <summary>The button over a piece of furniture that can be bought or chosen.</summary>
+public sealed class RoomButton : QComponentBase
+{
+    public Image icon = null!;
+    public Node redPoint = null!;
+
+    public Button Button => Get<Button>()!;
+}

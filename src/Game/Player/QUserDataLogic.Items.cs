@@ -16,6 +16,12 @@ public sealed partial class QUserDataLogic
         events.Listen<UserAddItem>(OnAddItem);
         events.Listen<UserAddItemWithAnim>(OnAddItemWithAnim);
         events.Listen<UserCheckAndCostItem>(OnCheckAndCostItem);
+        events.Listen<UserAcceptIAP>(sent =>
+        {
+            var callback = sent.callback;
+            bool isDelivered = AcceptIAP(sent.id, sent.tranId);
+            callback?.Invoke(isDelivered);
+        });
         events.Listen<UserResNotify>(sent => NotifyBalance(sent.type));
         events.Listen<FinishM3Level>(sent => OnLevelFinished(sent.level));
         events.Listen<ChangeUserLevel>(sent => ChangeLevel(sent.delta));
@@ -112,11 +118,10 @@ public sealed partial class QUserDataLogic
     void OnFlightEnded(ItemType type)
     {
         Live.MergeGemsFromDelay();
-        ShowNewBalance(type);
+        GetEventComp().Send(type == ItemType.ENERGY
+            ? UserResSyncAnim.Create<LableUpdateAnimNone>(type, true)
+            : UserResSyncAnim.Create<LabelUpdateAnimCommon>(type, true));
     }
-
-    /// <summary>Lets the label of a balance go on to what the player has now.</summary>
-    partial void ShowNewBalance(ItemType type);
 
     void NotifyBalance(ItemType type)
     {
@@ -182,9 +187,6 @@ public sealed partial class QUserDataLogic
         }
         callback(true);
     }
-
-    /// <summary>Shows where the player gets more of something.</summary>
-    partial void ShowItemShop(ItemType type);
 
     // ---- Level
 

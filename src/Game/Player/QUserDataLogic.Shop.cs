@@ -3,10 +3,87 @@ using static FernWick.Game.QUserData;
 
 namespace FernWick.Game;
 
-/// <summary>What the player sees of gaining and lacking something.</summary>
+/// <summary>Where the player gets more: the dialogs for what is missing, and the delivery of what was bought.</summary>
 public sealed partial class QUserDataLogic
 {
-    partial void ShowNewBalance(ItemType type) => GetEventComp().Send(type == ItemType.ENERGY
-        ? UserResSyncAnim.Create<LableUpdateAnimNone>(type, true)
-        : UserResSyncAnim.Create<LabelUpdateAnimCommon>(type, true));
+    const float SecondsBeforeFlights = 0.3f;
+    const float SecondsBetweenFlights = 0.1f;
+
+    /// <summary>Shows the player how to get what is missing.</summary>
+    public void ShowItemShop(ItemType type)
+    {
+        var ui = QUIManager.Instance;
+        switch (type)
+        {
+            case ItemType.COIN:
+                ui.PushDialog("Main_Get_Coin_Dialog");
+                break;
+            case ItemType.GEM:
+                if (ui.PushDialog<QMainShopDialog>("Main_Shop_Dialog") is { } shop) shop._slot = "no_gem";
+                break;
+            case ItemType.ENERGY:
+                ui.PushDialog("Main_Energy_Details_Dailog");
+                break;
+            case ItemType.BEAUTY:
+                Tell("TID_CODE_BEAUTY_NOT_ENOUGH");
+                break;
+            case ItemType.TICKET when Live.challengeData.state == QUserChallengeData.State.OPEN:
+                ui.PushDialog<QMainGetCoinDialog>("Main_Get_Coin_Dialog")?.Init(false);
+                break;
+            case ItemType.TICKET:
+                Tell("TID_UI_TICKET_NOT_ENOUGH");
+                break;
+        }
+    }
+
+    void Tell(string textId) => GetEventComp().Send(PromptShowTip.Create(QLocalizationManager.Instance.Translate(textId)));
+
+    /// <summary>
+    /// Gives the player what a product holds, all in one write, then shows it. A transaction that was delivered before
+    /// brings nothing again. False when there is no such product.
+    /// </summary>
+    public bool AcceptIAP(int id, string tranId)
+    {
+        if (QTableManager.Instance.GetIapStoreByID(id) is not { } row) return false;
+        if (!Live.iapData.NoteDelivery(tranId)) return true;
+        var flights = new Sequence(this, paused: true).Interval(SecondsBeforeFlights);
+        int place = 0, gems = row.GemNum;
+        using (Live.ChangeTogether())
+        {
+            if (row.FirstDouble == 1 && Live.iapData.GetProductBuyCount(id) == 0) gems *= 2;
+            Live.iapData.BuyProduct(id);
+            if (gems > 0)
+            {
+                GetEventComp().Send(UserResSyncPause.Create(ItemType.GEM));
+                GetEventComp().Send(UserAddItem.Create(ItemType.GEM, gems, "iap"));
+                Fly(() =>
+                {
+                    GetEventComp().Send(PlaySound.Create("ui_purchase", 1, null, false));
+                    Send(QGameTableTools.GetItemIdOfType(ItemType.GEM), ++place, gems,
+                        () => GetEventComp().Send(UserResSyncAnim.Create<LabelUpdateAnimCommon>(ItemType.GEM, true)));
+                });
+            }
+            if (row.UnlimitedEnergy > 0)
+            {
+                Live.energyData.IncreaseUnlimitedTimeStamp(row.UnlimitedEnergy);
+                Fly(() => Send(QGameTableTools.GetItemIdOfType(ItemType.UNLIMITED_ENERGY), ++place, row.UnlimitedEnergy, null));
+            }
+            row.ForAllBoosters((name, count) =>
+            {
+                if (count < 1 || QTableManager.Instance.GetBoosterByID(name) == null) return;
+                Live.m3UserData.AddBoosterCount(name, count);
+                Fly(() => Send(QGameTableTools.GetItemId(ItemType.BOOSTER, name), place++, count, null));
+            });
+        }
+
+        string dialog = row.Type == QGameTableTools.IAP_TYPE_GEM ? "Main_Purchase_Success_2_Dialog" : "Main_Purchase_Success_Dialog";
+        if (QUIManager.Instance.PushDialog<QMainPurchaseSuccessDialog>(dialog) is { } thanks) thanks.Init(row, gems, flights.Play);
+        else flights.Play();
+        return true;
+
+        void Fly(Action flight) => flights.Call(flight).Interval(SecondsBetweenFlights);
+
+        void Send(int itemId, int from, int count, Action? onFinish) =>
+            GetEventComp().Send(FlyUserResourceAnim.Create(itemId, QUserDataUtils.GetAddItemPosOffset(from), count, onFinish));
+    }
 }

@@ -56,6 +56,27 @@ public sealed class GameNetworkTests : IDisposable
     }
 
     [Fact]
+    public void A_shaky_connection_shows_until_it_is_stable()
+    {
+        var game = Start();
+        var logic = new Node("Network").Add<QNetworkLogic>();
+        var heard = new List<bool>();
+        QEventManager.Instance.Listen<NetworkSensitive>(sent => heard.Add(sent.isStable));
+        logic.OnStateChanged(new NetworkStateSensitive { stable = true });
+        logic.OnStateChanged(new NetworkStateSensitive { stable = false });
+        logic.OnStateChanged(new NetworkStateSensitive { stable = true });
+        Assert.Equal([false, true], heard);
+
+        game.Send(NetworkSetEnv.Create(QNetworkLogic.NetworkEnv.IN_GAMING));
+        Assert.IsType<GameHandler>(logic.Handler);
+        logic.Handler.ShowWaiting(true);
+        logic.Handler.ShowWaiting(true);
+        Assert.Equal(1, QMainWaitingDialog.waitingDepth);
+        logic.Handler.ShowWaiting(false);
+        Assert.Equal(0, QMainWaitingDialog.waitingDepth);
+    }
+
+    [Fact]
     public void What_the_server_refuses_is_no_success()
     {
         var game = Start();

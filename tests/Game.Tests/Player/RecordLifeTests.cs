@@ -172,6 +172,30 @@ public sealed class RecordLifeTests : IDisposable
         game.Send(UserCheckAndCostItem.Create(type, count, isPaid => answer = isPaid, "test"));
         Assert.False(answer);
         Assert.Equal(coins, game.Record.GetCoins());
+        Assert.Equal(type == ItemType.COIN && count > 0, QUIManager.Instance.GetTop() is QMainGetCoinDialog);
+    }
+
+    [Fact]
+    public void A_purchase_is_delivered_once_however_often_the_store_tells_of_it()
+    {
+        var game = Start();
+        var product = QTableManager.Instance.GetIapStore().entries.First(row => row is { Type: "gem", FirstDouble: 1 });
+        long gems = game.Record.GetGems();
+        var answers = new List<bool>();
+        void Deliver(int id, string transaction) => game.Send(UserAcceptIAP.Create(id, transaction, answers.Add));
+
+        Deliver(product.Id, "t1");
+        Deliver(product.Id, "t1");
+        Assert.Equal(gems + (2 * product.GemNum), game.Record.GetGems()); // the first purchase brings twice as much
+        var thanks = Assert.IsType<QMainPurchaseSuccessDialog>(QUIManager.Instance.GetTop());
+        Assert.Equal($"{2 * product.GemNum}", thanks.txtGem.Text);
+
+        game = Start(); // the store has not heard of it yet
+        Deliver(product.Id, "t1");
+        Deliver(product.Id, "t2");
+        Deliver(-1, "t3");
+        Assert.Equal(gems + (3 * product.GemNum), game.Record.GetGems());
+        Assert.Equal([true, true, true, true, false], answers);
     }
 
     [Fact]

@@ -13,7 +13,11 @@ public sealed class QUserIAPData(QUserData userData) : IJsonUserData
         public bool triggered;      // a limited offer has been made
     }
 
+    /// <summary>So many deliveries are remembered. A store repeats one only until it has heard of it.</summary>
+    const int RememberedDeliveries = 50;
+
     readonly List<ProductData> _products = [];
+    readonly List<string> _deliveries = [];
     int _limitPackCdTime;
 
     ProductData? Find(int id) => _products.Find(product => product.id == id);
@@ -35,6 +39,19 @@ public sealed class QUserIAPData(QUserData userData) : IJsonUserData
         if (Find(id) is { } product) product.purchaseCount++;
         else _products.Add(new ProductData { id = id, purchaseCount = 1 });
         userData.NotifyDataChange();
+    }
+
+    /// <summary>
+    /// Notes that a transaction of the store is delivered. False when it was before: a store tells again of a purchase when
+    /// the game was stopped before it could answer. Without an id every purchase is a new one.
+    /// </summary>
+    public bool NoteDelivery(string tranId)
+    {
+        if (string.IsNullOrEmpty(tranId)) return true;
+        if (_deliveries.Contains(tranId)) return false;
+        if (_deliveries.Count == RememberedDeliveries) _deliveries.RemoveAt(0);
+        _deliveries.Add(tranId);
+        return true;
     }
 
     public void TriggerProduct(int id, int time)
@@ -64,8 +81,7 @@ public sealed class QUserIAPData(QUserData userData) : IJsonUserData
     public void InitDefaultLimitPackCdTime()
     {
         if (_limitPackCdTime > 0) return;
-        var first = QTableManager.Instance.GetIapStore().entries
-            .Where(row => row.Type == "beginner" && row.IsShow == 1).OrderBy(row => row.Order).FirstOrDefault();
+        var first = QGameTableTools.GetBeginnerPackEntries().FirstOrDefault();
         if (first != null && GetProductActiveTime(first.Id) is >= 1 and var start) limitPackCdTime = start + first.LimitdTime;
     }
 
@@ -76,6 +92,7 @@ public sealed class QUserIAPData(QUserData userData) : IJsonUserData
             ["id"] = product.id, ["time"] = product.activeTime, ["count"] = product.purchaseCount, ["triggered"] = product.triggered,
         })]),
         ["limitPackCdTime"] = _limitPackCdTime,
+        ["deliveries"] = new JsonArray([.. _deliveries.Select(id => JsonValue.Create(id))]),
     };
 
     public void FromJson(JsonObject? json)
@@ -91,5 +108,7 @@ public sealed class QUserIAPData(QUserData userData) : IJsonUserData
                 triggered = product["triggered"].AsBool(),
             });
         _limitPackCdTime = json["limitPackCdTime"].AsInt();
+        _deliveries.Clear();
+        _deliveries.AddRange((json["deliveries"] as JsonArray ?? []).Select(id => id.AsText()).OfType<string>());
     }
 }

@@ -40,6 +40,9 @@ public partial class UserCheckAndCostItem(ItemType itemType, string? subType, in
         Create(itemType, null, count, callback, slot);
 }
 
+/// <summary>Delivers a product that has been paid for. The answer is false when there is no such product.</summary>
+[Event] public partial class UserAcceptIAP(int id, string tranId, Action<bool>? callback);
+
 [Event] public partial class ChangeUserLevel(int delta, string slot);
 [Event] public partial class Gem2Coin(long CurrentCoin, long CurrentGem);
 

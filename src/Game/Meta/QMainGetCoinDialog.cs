@@ -1,0 +1,30 @@
+using GameEvents;
+
+namespace FernWick.Game;
+
+/// <summary>Tells how to earn coins or tickets, and takes the player there.</summary>
+public sealed class QMainGetCoinDialog : QGameDialogBase
+{
+    bool _isCoin = true;
+
+    public Label lblCoinTitle = null!, lblTicketTitle = null!, lblCoinContent = null!, lblTicketContent = null!;
+    public Image imgCoinContent = null!, imgTicketContent = null!;
+
+    public void Init(bool isCoin)
+    {
+        _isCoin = isCoin;
+        foreach (Component part in (Component[])[lblCoinTitle, lblCoinContent, imgCoinContent]) part.Node.SetActive(isCoin);
+        foreach (Component part in (Component[])[lblTicketTitle, lblTicketContent, imgTicketContent]) part.Node.SetActive(!isCoin);
+    }
+
+    protected override void OnStarted() => Init(_isCoin);
+
+    void OnConfirm()
+    {
+        if (isClosing || !isPushed) return;
+        var record = QGameRuntime.Instance.userData;
+        if (_isCoin) GetEventComp().Send(ErasePrepare.Create(record.GetLevel()));
+        else if (record.challengeData.state == QUserChallengeData.State.OPEN) GetEventComp().Send(ChallengePlayM3.Create());
+        OnClose();
+    }
+}

@@ -26,12 +26,13 @@ static class LoadingBench
                                   select pictures.Get(Path.ChangeExtension(name, null).Replace('\\', '/'))];
         int frame = 0, frames = 0;
         long last = 0;
-        double longest = 0, sum = 0, lastBusy = 0, busiest = 0;
+        double before = 0, longest = 0, sum = 0, lastBusy = 0, busiest = 0;
         world.Stepped += _ =>
         {
             star.Position = new(MathF.Sin(frame * 0.05f) * 400, -200);
             long now = Stopwatch.GetTimestamp();
             if (frame++ == 120) rooms.ForEach(pictures.Prepare);
+            if (frame is > 60 and <= 120) before = Math.Max(before, (now - last) * 1000.0 / Stopwatch.Frequency);
             if (frame > 121)
             {
                 double time = (now - last) * 1000.0 / Stopwatch.Frequency;
@@ -43,7 +44,7 @@ static class LoadingBench
         };
         window.Run();
         bool isGood = longest <= MostMilliseconds;
-        Console.WriteLine($"{(isGood ? "good" : "BAD "),-5} longest frame while {rooms.Count} pictures load: {longest:0.0} ms, on average {sum / frames:0.0} ms in {frames} frames");
+        Console.WriteLine($"{(isGood ? "good" : "BAD "),-5} longest frame while {rooms.Count} pictures load: {longest:0.0} ms ({before:0.0} ms before that), on average {sum / frames:0.0} ms in {frames} frames");
         if (busiest > 0) Console.WriteLine($"      the most that a frame kept its own thread busy: {busiest:0.0} ms; the rest it waited for others on this machine");
         return isGood ? 0 : 1;
     }

@@ -24,9 +24,11 @@ sealed class Options
         new("--size", "WxH", "open the window in that size", (o, text) => o.Size = Pair(text)),
         new("--silent", null, "play no sound", (o, _) => o.Silent = true),
         new("--no-window", null, "run without window and sound", (o, _) => o.NoWindow = true),
-        new("--bot", "LEVELS", "let the bot play levels, like 1-60 or 20_1,w3, and tell how it went", (o, text) => o.Verb = _ => BotCommand.Run(text, o.Runs, o.Seed ?? 1)),
+        new("--bot", "LEVELS", "let the bot play levels, like 1-60 or 20_1,w3",
+            (o, text) => o.Verb = _ => BotCommand.Run(text, o.Runs, o.Seed ?? 1)),
         new("--runs", "N", "how often the bot plays each level (200 if not told)", (o, text) => o.Runs = (int)Number(text)),
-        new("--check-content", null, "look for faults in all that the game loads", (o, _) => o.Verb = _ => ContentCheck.Run(ContentFiles.FindRoot())),
+        new("--check-content", null, "look for faults in all that the game loads",
+            (o, _) => o.Verb = _ => ContentCheck.Run(ContentFiles.FindRoot())),
         new("--help", null, "tell all this", (o, _) => o.Verb = _ => Help()),
     ];
 

@@ -154,7 +154,10 @@ public sealed class GameWindow : IDisposable
         _lastFrame = now;
         if (_isPaused) return;
         FitWorld();
-        _world.Step(seconds * _options.Speed);
+
+        // Faster time comes in several steps, as the world shortens long ones.
+        int steps = Math.Max((int)MathF.Ceiling(_options.Speed), 1);
+        for (int i = 0; i < steps; i++) _world.Step(seconds * _options.Speed / steps);
     }
 
     /// <summary>Only for rates below that of the display, which makes the window wait anyway. A frame may come a little early.</summary>

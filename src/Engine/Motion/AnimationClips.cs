@@ -22,12 +22,26 @@ public sealed class AnimationClips
     public AnimationClip? Find(string name)
     {
         if (_known.TryGetValue(name, out AnimationClip? known)) return known;
-        try
-        {
-            string path = Folder + name + Ending;
-            known = _files.ReadText(path) is { } text ? new ClipReader(_world, path).Read(name, text) : null;
-        }
+        try { known = Read(name); }
         catch (FormatException e) { Log.Error(e.Message); }
         return _known[name] = known;
+    }
+
+    /// <summary>What is wrong in the clips, a line for each faulty one.</summary>
+    public IReadOnlyList<string> Check()
+    {
+        var faults = new List<string>();
+        foreach (string file in Directory.GetFiles(Path.Combine(_files.Root, Folder), "*" + Ending))
+        {
+            try { Read(Path.GetFileNameWithoutExtension(file)); }
+            catch (FormatException e) { faults.Add(e.Message); }
+        }
+        return faults;
+    }
+
+    AnimationClip? Read(string name)
+    {
+        string path = Folder + name + Ending;
+        return _files.ReadText(path) is { } text ? new ClipReader(_world, path).Read(name, text) : null;
     }
 }

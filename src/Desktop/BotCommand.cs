@@ -11,6 +11,8 @@ namespace FernWick.Desktop;
 /// </summary>
 static class BotCommand
 {
+    const int ExtraMoves = 12;                      // what a player gets on top of a page, in moves or seconds
+
     public static int Run(string list, int runs, int seed)
     {
         var content = new ContentFiles(ContentFiles.FindRoot());
@@ -28,7 +30,9 @@ static class BotCommand
                 Console.Error.WriteLine($"No page {path} in {content.Root}");
                 return 1;
             }
-            pages.Add(LevelPages.Read(text, path));
+            var page = LevelPages.Read(text, path);
+            page.limit += ExtraMoves;
+            pages.Add(page);
         }
 
         var watch = Stopwatch.StartNew();
@@ -53,10 +57,8 @@ static class BotCommand
         foreach (string part in list.Split(',', StringSplitOptions.RemoveEmptyEntries))
         {
             string[] ends = part.Split('-');
-            if (ends.Length != 2) yield return part;
-            else
-                for (int level = int.Parse(ends[0]), last = int.Parse(ends[1]); level <= last; level++)
-                    yield return level.ToString(CultureInfo.InvariantCulture);
+            if (ends.Length != 2 || !int.TryParse(ends[0], out int first) || !int.TryParse(ends[1], out int last)) yield return part;
+            else for (int level = first; level <= last; level++) yield return level.ToString(CultureInfo.InvariantCulture);
         }
     }
 }

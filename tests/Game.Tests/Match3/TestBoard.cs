@@ -32,8 +32,10 @@ sealed class TestBoard : IEraseFlowListener
 
     /// <param name="goals">Such as "TIRE 3, NORMAL_A 10". Without one, the board can't be won.</param>
     /// <param name="change">Changes the page before the board is built.</param>
+    /// <param name="view">Somebody who looks at the board, and shows its falls.</param>
     public TestBoard(
-        string rows, string goals = "COIN 1", int moves = 20, bool drops = false, int seed = 1, Action<QEraseMapData>? change = null)
+        string rows, string goals = "COIN 1", int moves = 20, bool drops = false, int seed = 1,
+        Action<QEraseMapData>? change = null, IBoardAnimations? view = null)
     {
         QEraseRandom.SetSeed(seed);
         QPatternHelper.Reset();
@@ -53,7 +55,7 @@ sealed class TestBoard : IEraseFlowListener
             for (int x = 0; x < lines[y].Length; x++)
                 if (QEraseDefine.IsFixedElement(Symbols[lines[y][x]])) Put(x, y, Symbols[lines[y][x]]);
         Runtime = new QEraseRuntimeData(1, [page], null, null, QGameMode.NORMAL);
-        Flow = new QEraseFlow(Runtime, null, null, this) { isAi = true };
+        Flow = new QEraseFlow(Runtime, view, null, this) { isAi = view == null };
         if (!drops) Flow.DisableDrop();
     }
 

@@ -1,11 +1,11 @@
 namespace QMatch3;
 
-/// <summary>Lets the bot play pages many times over, on all cores. The same seed gives the same numbers on any machine.</summary>
+/// <summary>
+/// Lets the bot play pages many times over, on all cores. The same seed gives the same numbers on any machine,
+/// whatever else is played with it.
+/// </summary>
 public static class BotSeries
 {
-    /// <summary>What a player gets on top of the moves or seconds of a page.</summary>
-    public const int ExtraMoves = 12;
-
     /// <summary>Seconds that a move takes on a page against time.</summary>
     public const float SecondsPerMove = 3.5f;
 
@@ -13,25 +13,16 @@ public static class BotSeries
     /// <param name="Shuffles">On average in all runs.</param>
     public readonly record struct Result(int Runs, int Wins, double MovesLeft, double Shuffles, double Score)
     {
-        public double WinRate => Runs == 0 ? 0 : (double)Wins / Runs;
+        public double WinRate => (double)Wins / Runs;
     }
 
     readonly record struct Run(bool Won, float Left, int Shuffles, int Score);
 
-    /// <summary>Plays each of the pages <paramref name="runs"/> times. They are as their files hold them.</summary>
     public static Result[] Play(IReadOnlyList<QEraseMapData> pages, int runs, int seed)
     {
-        foreach (var page in pages) page.limit += ExtraMoves;
-        try
-        {
-            var all = new Run[pages.Count * runs];
-            Parallel.For(0, all.Length, i => all[i] = PlayOnce(pages[i / runs], SeedOf(seed, i / runs, i % runs)));
-            return [.. pages.Select((_, page) => Sum(all.AsSpan(page * runs, runs)))];
-        }
-        finally
-        {
-            foreach (var page in pages) page.limit -= ExtraMoves;
-        }
+        var all = new Run[pages.Count * runs];
+        Parallel.For(0, all.Length, i => all[i] = PlayOnce(pages[i / runs], SeedOf(seed, i % runs)));
+        return [.. pages.Select((_, page) => Sum(all.AsSpan(page * runs, runs)))];
     }
 
     static Run PlayOnce(QEraseMapData page, int seed)
@@ -55,13 +46,13 @@ public static class BotSeries
             wins++;
             left += run.Left;
         }
-        return new Result(runs.Length, wins, left / Math.Max(wins, 1), (double)shuffles / Math.Max(runs.Length, 1), score / Math.Max(runs.Length, 1));
+        return new Result(runs.Length, wins, left / Math.Max(wins, 1), (double)shuffles / runs.Length, score / runs.Length);
     }
 
     // The dice step through their seeds one by one: neighbours would throw the same numbers, only later.
-    static int SeedOf(int seed, int page, int run)
+    static int SeedOf(int seed, int run)
     {
-        ulong x = ((ulong)(uint)seed << 32 | (uint)page << 16) ^ (uint)run * 0x9E3779B97F4A7C15;
+        ulong x = (ulong)(uint)seed << 32 | (uint)run;
         x = (x ^ x >> 30) * 0xBF58476D1CE4E5B9;
         x = (x ^ x >> 27) * 0x94D049BB133111EB;
         return (int)(x >> 33);

@@ -29,7 +29,6 @@ public sealed class QBotTask : IEraseFlowListener
 
     public float leftMoveOrTime => _runtimeData.mode == QMapMode.TIME ? _runtimeData.timeLeft : _runtimeData.moveLeft;
     public int shuffCount => _runtimeData.autoShuffCount;
-    internal QEraseFlow Flow => _eraseFlow;
 
     /// <summary>Seconds that each move takes from a page against time. 0: the time stands still.</summary>
     public float SecondsPerMove { get; init; }

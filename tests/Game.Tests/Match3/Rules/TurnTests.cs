@@ -129,6 +129,17 @@ public class TurnTests
     }
 
     [Fact]
+    public void A_board_waits_until_its_falls_were_shown()
+    {
+        var board = new TestBoard("##a## aab#- bb.##", drops: true, view: NoAnimations.Instance).Start();
+        Assert.True(board.Flow.Swap(new(2, 2), new(2, 1)));
+        board.Tick(500);
+        Assert.Equal((0, "##.## ...#- bbb##"), (board.Waits, board.Rows));      // has fallen, but nobody has seen it yet
+        board.Piece(2, 0).dropInfo.Clear();
+        Assert.Equal("##.## ...#- ...##", board.Settle().Rows);
+    }
+
+    [Fact]
     public void One_seed_plays_one_game()
     {
         Assert.Equal(Play(7), Play(7));

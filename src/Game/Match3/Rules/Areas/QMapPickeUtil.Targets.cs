@@ -13,6 +13,9 @@ public static partial class QMapPickeUtil
         new(1, -1), new(1, 2), new(2, -1), new(2, 0), new(2, 1), new(2, 2),
     ];
 
+    // Lists that every search uses anew.
+    [ThreadStatic] static List<ItemSpadeTarget>? _picks, _obstacles, _plain;
+
     const int MaxBubbles = 4;
     const int MaxGiftBoxMisses = 200;
     const int MaxGiftBoxDraws = 2000;
@@ -24,17 +27,16 @@ public static partial class QMapPickeUtil
     public static List<ItemSpadeTarget> GetCellsAffectedByItemSpade(
         QEraseRuntimeData runtime, QEraseMap eraseMap, int cellNum, QEraseFlow? bundle, HashSet<QCoordinate>? ignore, bool hasJam)
     {
-        var picks = new List<ItemSpadeTarget>();
+        List<ItemSpadeTarget> picks = Emptied(ref _picks), obstacles = Emptied(ref _obstacles), plain = Emptied(ref _plain);
         foreach (QLevelTargetData goal in runtime.goal.targets)
             if (!goal.isFinished) PickForGoal(goal.target);
 
-        picks = [.. picks.OrderBy(pick => IsSpecial(pick.co)).ThenByDescending(pick => WeightOf(pick.co))];
         var result = new List<ItemSpadeTarget>(cellNum);
-        for (int i = Math.Min(cellNum, picks.Count) - 1; i >= 0; i--) result.Add(picks[i]);
-        if (picks.Count >= cellNum) return result;
+        bool isEnough = picks.Count >= cellNum;
+        TakeBest(picks, sparesSpecials: true);
+        result.Reverse();
+        if (isEnough) return result;
 
-        var plain = new List<ItemSpadeTarget>();
-        var obstacles = new List<ItemSpadeTarget>();
         for (int x = 0; x < eraseMap.width; x++)
             for (int y = 0; y < eraseMap.height; y++)
             {
@@ -45,8 +47,8 @@ public static partial class QMapPickeUtil
                 if (top.group == QElementGroup.NORMAL || QEraseDefine.IsSpecialElement(top.group)) plain.Add(new(QLvTarget.NULL, co));
                 else if (QEraseDefine.IsObstacleElement(top.group)) obstacles.Add(new(QLvTarget.NULL, co));
             }
-        FillUp(obstacles);
-        FillUp(plain);
+        TakeBest(obstacles, sparesSpecials: false);
+        TakeBest(plain, sparesSpecials: false);
         return result;
 
         int WeightOf(QCoordinate co) => eraseMap.GetAutoSelectWeight(co.x, co.y);
@@ -54,13 +56,29 @@ public static partial class QMapPickeUtil
         bool IsSpecial(QCoordinate co) =>
             QEraseDefine.IsSpecialElement(eraseMap.GetElementOrEmpty(co, QElementLayer.OBJECT, QCellShape.CENTER)!.group);
 
-        bool IsEligible(QCoordinate co, List<ItemSpadeTarget> picked) =>
-            eraseMap.GetCell(co) is { IsBlocked: false }
-            && ignore?.Contains(co) != true && bundle?.spadeTarget.Contains(co) != true
-            && !picked.Exists(pick => pick.co == co);
+        bool IsEligible(QCoordinate co, List<ItemSpadeTarget> picked)
+        {
+            if (eraseMap.GetCell(co) is not { IsBlocked: false }) return false;
+            if (ignore?.Contains(co) == true || bundle?.spadeTarget.Contains(co) == true) return false;
+            foreach (ItemSpadeTarget pick in picked) if (pick.co == co) return false;
+            return true;
+        }
 
-        void FillUp(List<ItemSpadeTarget> more) =>
-            result.AddRange(more.OrderByDescending(pick => WeightOf(pick.co)).Take(cellNum - result.Count));
+        // Moves the best ones over, the first of equal ones first, until there are enough.
+        void TakeBest(List<ItemSpadeTarget> from, bool sparesSpecials)
+        {
+            while (result.Count < cellNum && from.Count > 0)
+            {
+                int best = 0;
+                for (int i = 1; i < from.Count; i++) if (IsBetter(from[i].co, from[best].co)) best = i;
+                result.Add(from[best]);
+                from.RemoveAt(best);
+            }
+
+            bool IsBetter(QCoordinate a, QCoordinate b) => sparesSpecials && IsSpecial(a) != IsSpecial(b)
+                ? IsSpecial(b)
+                : WeightOf(a) > WeightOf(b);
+        }
 
         void PickForGoal(QLvTarget goal)
         {
@@ -113,6 +131,13 @@ public static partial class QMapPickeUtil
                 return;
             }
         }
+    }
+
+    static List<ItemSpadeTarget> Emptied(ref List<ItemSpadeTarget>? list)
+    {
+        list ??= [];
+        list.Clear();
+        return list;
     }
 
     /// <summary>Whether a cell holds something that counts for this goal, and what.</summary>

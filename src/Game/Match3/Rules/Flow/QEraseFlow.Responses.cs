@@ -76,15 +76,12 @@ public sealed partial class QEraseFlow
         return moved;
     }
 
-    /// <summary>Drop steps find nothing to do, and nothing has happened since: the next one would find nothing either.</summary>
-    internal bool IsBoardQuiet
+    /// <summary>True when the last drop steps found nothing to do and nothing has happened since: this one is over already.</summary>
+    internal bool SkipDropStep()
     {
-        get
-        {
-            if (_quietSteps < 2 || _quietSince != _timelineExecutor.Changes) return false;
-            if (_dropEnable) _eraseMap.SkipDropTurn();
-            return true;
-        }
+        if (_quietSteps < 2 || _quietSince != _timelineExecutor.Changes) return false;
+        if (_dropEnable) _eraseMap.SkipDropTurn();
+        return true;
     }
 
     // It takes two such steps in a row: slides from the left and from the right have the first choice in turn.

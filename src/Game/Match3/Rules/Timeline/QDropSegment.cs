@@ -17,7 +17,7 @@ public sealed class QDropSegment() : QTimelineSegmentBase(ETimelineSegmentType.D
     public override void OnSegmentTriggered()
     {
         if (_eraseFlow.isWaitingForInput) return;
-        if (!_eraseFlow.IsBoardQuiet)
+        if (!_eraseFlow.SkipDropStep())
         {
             bool isBusy = Step(out bool hasArrivals);
             _eraseFlow.NoteDropStep(foundNothing: !isBusy && !hasArrivals);

@@ -56,7 +56,7 @@ static class Launch
         world.Provide(new Preferences(folder.PathOf("preferences.json")));
         world.Provide(new Platform { Browser = options.NoWindow ? null : Platform.OpenInBrowser });
         if (options.Seed is { } seed) world.Provide(new Random(seed));
-        world.Provide(new ContentWatcher(world, files));
+        ContentWatcher.Begin(world, files);
         if (!options.Silent && !options.NoWindow) SoundDevice.Open(world);
         world.Get<Pointer>();
         return world;

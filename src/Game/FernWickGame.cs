@@ -10,12 +10,18 @@ public static class FernWickGame
         Templates.Make("Dialogs/Splash");
     }
 
-    /// <summary>Shows one template alone, with all tables loaded.</summary>
+    /// <summary>Shows one template alone, with all tables loaded, and anew when it is built otherwise.</summary>
     public static void Show(World world, string template)
     {
         Prepare(world);
         QTableManager.Instance.ReloadTables("Tables", 0);
-        Templates.Make(template);
+        Node shown = Templates.Make(template);
+        world.Get<TemplateStore>().Outdated += path =>
+        {
+            if (path != template) return;
+            shown.Destroy();
+            shown = Templates.Make(template);
+        };
     }
 
     static void Prepare(World world)

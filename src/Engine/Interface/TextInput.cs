@@ -3,7 +3,7 @@ using System.Text;
 namespace FernWick.Engine;
 
 /// <summary>A line of text that the player types.</summary>
-public sealed class TextInput : Component, IPressTarget, IDragTarget, IKeyTarget
+public class TextInput : Component, IPressTarget, IDragTarget, IKeyTarget
 {
     const float BlinkSeconds = 0.5f;
 

@@ -1,8 +1,8 @@
 namespace FernWick.Engine;
 
 /// <summary>
-/// Tells which content files change while the game runs from its source. Who starts the world provides one before anything is loaded;
-/// whoever keeps something of a file listens to it.
+/// Tells which content files change while the game runs. Who starts the world provides one before anything is loaded; whoever keeps
+/// something of a file listens to it.
 /// </summary>
 public sealed class ContentWatcher : IDisposable
 {
@@ -23,6 +23,14 @@ public sealed class ContentWatcher : IDisposable
         _watcher.Renamed += OnFile;
         _watcher.EnableRaisingEvents = true;
         world.Stepped += _ => TellQuietOnes();
+    }
+
+    /// <summary>Provides one to the world when the game runs from its source; an installed game doesn't change.</summary>
+    public static void Begin(World world, ContentFiles files)
+    {
+        if (!Directory.Exists(Path.Combine(files.Root, "..", "src"))) return;
+        try { world.Provide(new ContentWatcher(world, files)); }
+        catch (IOException e) { Log.Warning($"Changed content shows only after a new start: {e.Message}"); }
     }
 
     /// <summary>The path below the content folder, with "/" and its ending.</summary>

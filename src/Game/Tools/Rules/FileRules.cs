@@ -24,6 +24,10 @@ sealed partial class FileRules : ContentRules
                 for (int i = 0; i < row.strCol.Length; i++)
                     if (PicturePath().IsMatch(row.strCol[i]) && table.Columns.Keys[i] != QTableRoom.KEY_BG_RES) Picture(row, table.Columns.Keys[i], row.strCol[i]);
 
+        foreach (string path in (string[])["Icon/", "Pictures/", "Share/", "Story/", "UI/"])
+            foreach (string name in ProgramTexts.PathsIn(path))
+                if (!_pictures.Exists(name)) Fault($"The program asks for the picture {name}, and there is none");
+
         foreach (var house in Tables.GetHouse().entries) Picture(house, "avatar", house.Avatar + "_h");
         foreach (var piece in Tables.GetM3Element().entries) Picture(piece, "resource", piece.Resource, "Match3/Texture/elements/");
         foreach (var goal in Tables.GetM3Goal().entries) Picture(goal, "resource", goal.Resource, "Match3/Texture/elements/");

@@ -6,5 +6,8 @@ sealed class TemplateRules : ContentRules
     public override void Check()
     {
         foreach (var fault in Templates.Check()) Fault(fault.ToString());
+        foreach (string folder in (string[])["Dialogs/", "Kit/"])
+            foreach (string path in ProgramTexts.PathsIn(folder))
+                if (!Templates.Exists(path)) Fault($"The program asks for the template {path}, and there is none");
     }
 }

@@ -1,6 +1,3 @@
-using System.Reflection.Metadata;
-using System.Reflection.Metadata.Ecma335;
-using System.Reflection.PortableExecutable;
 using System.Text.RegularExpressions;
 
 namespace FernWick.Game;
@@ -21,7 +18,7 @@ sealed partial class TextRules : ContentRules
             foreach (Match id in TextIds().Matches(File.ReadAllText(file)))
                 if (!IsThere(id.Value)) Fault($"{Path.GetRelativePath(Files.Root, file)}: there is no text {id.Value}");
 
-        foreach (string id in IdsInProgram().Distinct())
+        foreach (string id in ProgramTexts.All.SelectMany(text => TextIds().Matches(text)).Select(id => id.Value).Distinct())
             if (!IsThere(id)) Fault($"string: the program asks for {id}, and there is no such text");
 
         foreach (var text in Tables.GetString().entries) CheckText(text);
@@ -58,17 +55,6 @@ sealed partial class TextRules : ContentRules
     }
 
     static string PlacesIn(string text) => string.Join(' ', Placeholder().Matches(text).Select(place => place.Value).Distinct().Order(StringComparer.Ordinal));
-
-    /// <summary>The ids in the string literals of the compiled game.</summary>
-    static List<string> IdsInProgram()
-    {
-        using var program = new PEReader(File.OpenRead(typeof(TextRules).Assembly.Location));
-        var metadata = program.GetMetadataReader();
-        var ids = new List<string>();
-        for (var literal = metadata.GetNextHandle(default(UserStringHandle)); !literal.IsNil; literal = metadata.GetNextHandle(literal))
-            ids.AddRange(TextIds().Matches(metadata.GetUserString(literal)).Select(id => id.Value));
-        return ids;
-    }
 
     [GeneratedRegex(@"^TID_\w+$")] private static partial Regex TextId();
     [GeneratedRegex(@"\bTID_\w+")] private static partial Regex TextIds();

@@ -67,6 +67,21 @@ public sealed class RecordLifeTests : IDisposable
     }
 
     [Fact]
+    public void A_record_whose_files_are_gone_comes_back_from_the_server()
+    {
+        var game = Start().Login();
+        game.Record.SetCoins(4321);
+        game.WaitForSync().Quit();
+        File.Delete(game.RecordPath);
+        File.Delete(game.RecordPath + ".bak");
+
+        var next = Start().Login();
+        Assert.Equal(4321, next.Record.GetCoins());
+        Assert.Contains(nameof(LoginFinished), next.Heard);
+        next.Quit();
+    }
+
+    [Fact]
     public void A_record_that_cannot_be_written_stays_in_memory_until_it_can()
     {
         var game = Start();

@@ -56,7 +56,7 @@ public partial class QLoginLogic : QLogicBase
     {
         int question = ++_socialQuestion;
         GetEventComp().Send(SocialRetriveLogin.Create(GoOn));
-        Delay(SecondsForSocialLogin, () => GoOn(false));
+        Delay(QEventManager.Instance.HasListeners<SocialRetriveLogin>() ? SecondsForSocialLogin : 0, () => GoOn(false));
 
         void GoOn(bool isOk)
         {

@@ -33,7 +33,7 @@ public sealed class FurnitureArt
             SizeDelta = new(layer.Width, layer.Height),
             SortingOrder = order,
         };
-        var picture = node.Add<Image>().SetPicture($"{room.Folder}/{Path.ChangeExtension(layer.File, null)}");
+        var picture = node.Add<Image>().SetPicture(room.PathOf(layer));
         _parts.Add(node);
         picture.Touchable = layer.Part == "piece";
         if (!picture.Touchable) return;

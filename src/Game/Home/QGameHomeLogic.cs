@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Text.Json.Nodes;
 using GameEvents;
 
@@ -12,6 +13,7 @@ public sealed partial class QGameHomeLogic : QLogicBase
     QOwnedHousesData? _friendsOwnedHouseData;
     QRoomData? _unlockRoomData;
     readonly NewRoomHint _newRoomHint = new();
+    int _entries;
     bool _isInOwnHome = true, m_inPhotoMode, m_IsGameStart, _isEventRoomPopCondition;
 
     static QUserData Player => QGameRuntime.Instance.userData;
@@ -74,16 +76,39 @@ public sealed partial class QGameHomeLogic : QLogicBase
         Tween.KillAll(exceptId: QCommonPromptLayer.FlySequence);
         if (!showFade)
         {
-            LoadEnterRoom(room, callback);
-            onFinished?.Invoke();
+            WhenReady(room, () =>
+            {
+                LoadEnterRoom(room, callback);
+                onFinished?.Invoke();
+            });
             return;
         }
         GetEventComp().Send(ScreenFade.Create(QCommonPromptLayer.ScreenFadeType.CURTAIN_FADE, uncover =>
         {
             onCovered?.Invoke();
-            LoadEnterRoom(room, callback);
-            uncover();
+            WhenReady(room, () =>
+            {
+                LoadEnterRoom(room, callback);
+                uncover();
+            });
         }, onFinished));
+    }
+
+    /// <summary>The screen before stays until the room can be seen whole. Of several calls the last one counts.</summary>
+    void WhenReady(QRoomData room, Action enter)
+    {
+        int entry = ++_entries;
+        List<Picture> wanted = RoomArt.Find(room.entry?.BgRes ?? "")?.PicturesFor(room) ?? [];
+        var pictures = World.Get<Pictures>();
+        foreach (Picture picture in wanted) pictures.Prepare(picture);
+        if (wanted.TrueForAll(pictures.IsReady)) enter();
+        else StartRoutine(Waiting());
+
+        IEnumerator Waiting()
+        {
+            while (entry == _entries && !wanted.TrueForAll(pictures.IsReady)) yield return null;
+            if (entry == _entries) enter();
+        }
     }
 
     public void LoadEnterRoom(QRoomData room, Action<QRoomView?>? callback)

@@ -44,6 +44,23 @@ public sealed class RoomArt
         }
     }
 
+    /// <summary>Everything that is seen of the room at first: what stands in it, and the pictures of its styles.</summary>
+    public List<Picture> PicturesFor(QRoomData room)
+    {
+        var pictures = World.Current.Get<Pictures>();
+        List<Picture> found = [pictures.Get(Background)];
+        foreach (QFurnitureGroupData group in room.furnitureGroups)
+        {
+            QTableFurniture.Entry? furniture = group.decoratedFurnitureEntry ?? QTableManager.Instance.GetFurnitureByID(group.entry?.DefaultShow ?? 0);
+            if (furniture is null) continue;
+            foreach ((Layer layer, _) in LayersOf(furniture.ArtRes)) found.Add(pictures.Get(PathOf(layer)));
+            if (group.getDecoratedFurnitureEntry(1) is { } first) found.Add(pictures.Get(first.Icon));
+        }
+        return found;
+    }
+
+    public string PathOf(Layer layer) => $"{Folder}/{Path.ChangeExtension(layer.File, null)}";
+
     /// <summary>From pixels of the background to the room's own space, whose origin is its middle.</summary>
     public Vector2 Place(float x, float y) => new(x - _content.Width / 2, _content.Height / 2 - y);
 }

@@ -26,9 +26,6 @@ static int Usage()
         record                 measures how fast a large record is saved and loaded
         record-kills [times]   kills the game while it saves and looks whether anything is lost
         server [seconds]       lets 200 players save at one server
-        board [seconds]   measures how fast a board is
-        drawing           compares the drawing with bare graphics calls; opens windows
-        tables            measures how long the tables take to load
         games [count] [seed]   plays random games on random pages and looks for faults
         """);
     return 1;

@@ -15,9 +15,12 @@ sealed class LevelRules : ContentRules
             var level = Tables.GetM3Level().entries[i];
             if (level.Id != i + 1 || level.Id > MostLevels) Fault(level, "id", $"levels count from 1 without a gap, up to {MostLevels}");
             if (level.StandardPassRate is <= 0 or > 1) Fault(level, "standard_pass_rate", "must be above 0 and at most 1");
-            CheckPage(level, "level_file", level.LevelFile);
+            var pages = new List<QMatch3.QEraseMapData?>();
             for (int page = 0; page < level._TutorialLevelFileCount; page++)
-                if (!string.IsNullOrEmpty(level._TutorialLevelFile[page])) CheckPage(level, $"tutorial_level_file_{page + 1}", level._TutorialLevelFile[page]);
+                if (!string.IsNullOrEmpty(level._TutorialLevelFile[page]))
+                    pages.Add(CheckPage(level, $"tutorial_level_file_{page + 1}", level._TutorialLevelFile[page]));
+            pages.Add(CheckPage(level, "level_file", level.LevelFile));
+            foreach (string fault in LevelPageReview.OfLevel([.. pages.OfType<QMatch3.QEraseMapData>()])) Fault(level, "level_file", fault);
         }
         foreach (var stage in Tables.GetM3StageWeekly().entries)
             for (int page = 0; page < stage._M3FileCount; page++) CheckPage(stage, $"m3_file_{page + 1}", stage._M3File[page]);
@@ -26,18 +29,25 @@ sealed class LevelRules : ContentRules
             if (!_played.Contains(Path.GetFileNameWithoutExtension(file))) Fault($"Levels/{Path.GetFileName(file)}: no level plays this page");
     }
 
-    void CheckPage(TableRow row, string column, string? page)
+    QMatch3.QEraseMapData? CheckPage(TableRow row, string column, string? name)
     {
-        if (!_played.Add(page ?? "")) return;
-        if (Files.ReadText($"Levels/{page}.json") is not { } text) Fault(row, column, $"there is no page Levels/{page}.json");
-        else
-            try
-            {
-                LevelPages.Read(text, $"Levels/{page}.json");
-            }
-            catch (FormatException e)
-            {
-                Fault(e.Message);
-            }
+        if (!_played.Add(name ?? "")) return null;
+        string file = $"Levels/{name}.json";
+        if (Files.ReadText(file) is not { } text)
+        {
+            Fault(row, column, $"there is no page {file}");
+            return null;
+        }
+        try
+        {
+            var page = LevelPages.Read(text, file);
+            foreach (string fault in LevelPageReview.Of(page)) Fault($"{file}: {fault}");
+            return page;
+        }
+        catch (FormatException e)
+        {
+            Fault(e.Message);
+            return null;
+        }
     }
 }

@@ -38,6 +38,41 @@ public class LevelPageTests
         Assert.Equal((3, expected), (page.version, page.targets[0].count));
     }
 
+    [Fact]
+    public void First_lessons_offer_the_swap_that_their_design_promises()
+    {
+        var designs = new DirectoryInfo(Path.Combine(GameContent.Files.Root, "../design/levels/designs")).GetFiles("*.txt");
+        int lessons = 0;
+        foreach (var design in designs)
+        {
+            // Such as "first: 4,3 up makes LINE_H"; the lower left cell is 0,0.
+            string? line = File.ReadLines(design.FullName).FirstOrDefault(line => line.StartsWith("first: "));
+            if (line?.Split(' ', ',') is not [_, var x, var y, var way, _, var made]) continue;
+            lessons++;
+            QDirection direction = way switch
+            {
+                "up" => QDirection.TOP, "down" => QDirection.BOTTOM, "left" => QDirection.LEFT, _ => QDirection.RIGHT,
+            };
+            string name = Path.GetFileNameWithoutExtension(design.Name);
+            for (int seed = 0; seed < 100; seed++)
+            {
+                QEraseRandom.SetSeed(seed);
+                QEraseMapData page = LevelPages.Read(GameContent.ReadText($"Levels/{name}")!, name);
+                var map = new QEraseMap(page, null);
+                var runtime = new QEraseRuntimeData(0, [page], null, null, QGameMode.NORMAL);
+                var flow = new QEraseFlow(runtime, null, null, null) { isAi = true };
+                flow.DisableDrop();
+                flow.Start(map, true);
+                var co = new QCoordinate(int.Parse(x), int.Parse(y));
+                Assert.True(flow.Swap(co, co + direction), $"Level {name}, seed {seed}: {line}");
+                for (int i = 0; i < 40; i++) flow.timeline.Tick();
+                Assert.Equal(page.limit - 1, runtime.moveLeft);
+                if (made != "match") Assert.True(1 == map.CountElementOfName(Enum.Parse<QElementName>(made), QElementLayer.OBJECT), $"Level {name}, seed {seed}: {line}");
+            }
+        }
+        Assert.NotEqual(0, lessons);
+    }
+
     const string GoodPage = """
         {"width": 3, "height": 2,
          "layers": [{"layer": "OBJECT", "elements": ["RANDOM", "RANDOM", "RANDOM", "RANDOM", "RANDOM", "NULL"]}],

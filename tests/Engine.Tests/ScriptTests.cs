@@ -49,7 +49,7 @@ public sealed class ScriptTests
             # wait for the shop
             until late
             click buy
-            click list/row[1]/buy
+            click list/Button[1]
 
             click 300 500
             drag 300 500 300 900

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace FernWick.Engine;
 
 /// <summary>
-/// Finds what a script names: "shop", or a path "shop/row[2]/buy" in which each part may lie anywhere below the one before it. Of several
-/// with the same name, [n] takes one, counted from 0 in the order of the tree.
+/// Finds what a script names: "shop", or a path "shop/row[2]/buy" in which each part may lie anywhere below the one before it. A part is
+/// the name of an object or of one of its components. Of several that fit, [n] takes one, counted from 0 in the order of the tree.
 /// </summary>
 static class NodeSearch
 {
@@ -36,9 +36,17 @@ static class NodeSearch
         foreach (Node child in node.Children)
         {
             if (!child.IsAlive || (activeOnly && !child.IsActive)) continue;
-            if (child.Name == name && index-- == 0) return child;
+            if (IsCalled(child, name) && index-- == 0) return child;
             if (Nth(child, name, ref index, activeOnly) is { } found) return found;
         }
         return null;
+    }
+
+    static bool IsCalled(Node node, string name)
+    {
+        if (node.Name == name) return true;
+        foreach (Component component in node.Components)
+            if (component.GetType().Name == name) return true;
+        return false;
     }
 }

@@ -5,11 +5,11 @@ namespace QMatch3;
 // Brings messages to the pieces, and carries out what these have decided.
 public sealed partial class QEraseFlow
 {
-    readonly List<QCoordinate> _neighbours = [];
-    readonly List<QEraseElement> _removed = [];     // in this turn
-
     /// <summary>Every piece on the board that is between two cells, and some that no longer are.</summary>
     internal readonly List<QEraseElement> FallingPieces = [];
+
+    readonly List<QCoordinate> _neighbours = [];
+    readonly List<QEraseElement> _removed = [];     // in this turn
     uint _quietSince;
     int _quietSteps;
 
@@ -23,8 +23,8 @@ public sealed partial class QEraseFlow
     {
         bool notifyNeighbor = QMsgUtil.ShouldNotifyNeighbor(msg.msg);
         bool notifyOtherLevel = QMsgUtil.ShouldNotifyOtherLv(msg.msg);
-        int color = 0, hits = 0;
-        QCoordinate lastHit = default;
+        bool isSingle = msg.elements.Length == 1, isHeard = false;
+        int color = 0;
         _neighbours.Clear();
         foreach (var co in msg.elements)
         {
@@ -33,15 +33,15 @@ public sealed partial class QEraseFlow
             if (notifyOtherLevel && receiver.pass_same_level_msg) rsp.Pattern(QPatternHelper.SameLevelPattern(co, msg.group_id));
             if (!notifyNeighbor || !receiver.pass_neighbor_msg) continue;
             color = receiver.color;
-            lastHit = co;
-            hits++;
+            isHeard = true;
+            if (isSingle) break;
             AddNeighbour(co + QDirection.TOP);
             AddNeighbour(co + QDirection.BOTTOM);
             AddNeighbour(co + QDirection.LEFT);
             AddNeighbour(co + QDirection.RIGHT);
         }
-        if (hits == 0) return;
-        var around = hits == 1 ? CellLists.Neighbours(lastHit) : _neighbours.ToArray();
+        if (!isHeard) return;
+        var around = isSingle ? CellLists.Neighbours(msg.elements[0]) : _neighbours.ToArray();
         rsp.Pattern(QPatternHelper.NeighborPattern(around, msg.group_id, color));
     }
 

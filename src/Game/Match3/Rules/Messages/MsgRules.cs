@@ -50,12 +50,8 @@ sealed class MsgRules
         }
     }
 
-    public Rule Find(QElementGroup group, string msg) => _kinds.TryGetValue(msg, out int kind) ? Find(group, kind) : Pass;
-
-    public ref readonly Rule Find(QElementGroup group, int kind) => ref _rules[(int)group * _kinds.Count + kind];
-
-    /// <summary>The place of a message among the kinds of the table, -1 when it is none.</summary>
-    public int KindOf(string msg) => _kinds.TryGetValue(msg, out int kind) ? kind : -1;
+    public Rule Find(QElementGroup group, string msg) =>
+        _kinds.TryGetValue(msg, out int kind) ? _rules[(int)group * _kinds.Count + kind] : Pass;
 
     public bool NotifiesOtherLevel(string msg) => _kinds.TryGetValue(msg, out int kind) && _notifiesOtherLevel[kind];
     public bool NotifiesNeighbor(string msg) => _kinds.TryGetValue(msg, out int kind) && _notifiesNeighbor[kind];

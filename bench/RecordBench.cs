@@ -42,7 +42,7 @@ static class RecordBench
     }
 
     /// <summary>Three houses with ten rooms each and ten furniture groups in each room, all decorated.</summary>
-    static JsonObject LargeRecord()
+    public static JsonObject LargeRecord()
     {
         static JsonArray Many(int count, Func<int, JsonNode> make) => new([.. Enumerable.Range(1, count).Select(make)]);
         var houses = Many(3, house => new JsonObject

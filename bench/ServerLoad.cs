@@ -22,7 +22,7 @@ static class ServerLoad
         await using var host = await GameServerHost.Start(server, 0);
         using var http = new HttpClient { BaseAddress = new Uri(host.Address) };
         var record = new QUserData();
-        record.Begin();
+        record.Load(RecordBench.LargeRecord());
         string data = record.ToJson().ToJsonString();
         var times = new ConcurrentBag<double>();
 

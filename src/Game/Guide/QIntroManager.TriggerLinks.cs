@@ -13,6 +13,6 @@ public partial class QIntroManager
         if (!triggers.Contains(triggerGroup)) triggers.Add(triggerGroup);
     }
 
-    public static bool IsGroupTriggerGroup(int group) => group is >= 1000 and <= 1999 and not (1008 or 1009);
-    public static bool IsGroupNormalGroup(int group) => group is < 1000 or 1008 or 1009;
+    public static bool IsGroupTriggerGroup(int group) => QUserData.IsTriggerGroup(group);
+    public static bool IsGroupNormalGroup(int group) => QUserData.IsNormalGroup(group);
 }

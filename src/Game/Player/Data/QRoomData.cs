@@ -178,7 +178,8 @@ public sealed class QRoomData : IJsonUserData
     /// <summary>Brings the groups in line with the tables: their order, new ones added, dropped ones gone.</summary>
     public void addNewConfiguredFurnitureGroups()
     {
-        if (entry == null) return;
+        // A table that could not be loaded must not cost the player all furniture.
+        if (entry == null || QTableManager.Instance.GetFurnitureGroup().Count == 0) return;
         var groups = GroupRows().Select(row => getFurnitureGroup(row.Id) ?? new QFurnitureGroupData(this, row.Id)).ToList();
         m_furnitureGroups.Clear();
         m_furnitureGroups.AddRange(groups);

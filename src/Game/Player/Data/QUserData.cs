@@ -350,12 +350,16 @@ public sealed class QUserData
     public void SetFTEPassed(int fteId)
     {
         if (IsTriggerGroup(fteId)) return;
-        if (fteId is < 1000 or 1008 or 1009) _passedFTEs.AddRange(Host.TutorialTriggersOf(fteId));
+        if (IsNormalGroup(fteId)) _passedFTEs.AddRange(Host.TutorialTriggersOf(fteId));
         _passedFTEs.Add(fteId);
         NotifyDataChange();
     }
 
-    static bool IsTriggerGroup(int fteId) => fteId is >= 1000 and <= 1999 and not (1008 or 1009);
+    /// <summary>Lessons that only lead into another one.</summary>
+    internal static bool IsTriggerGroup(int fteId) => fteId is >= 1000 and <= 1999 && !IsNormalGroup(fteId);
+
+    /// <summary>Lessons of the home screen. Two of them were numbered among the others once.</summary>
+    internal static bool IsNormalGroup(int fteId) => fteId is < 1000 or 1008 or 1009;
 
     public bool IsStoryPassed(string storyId) => _passedStories.ContainsKey(storyId);
 

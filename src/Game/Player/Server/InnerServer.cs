@@ -41,7 +41,7 @@ public sealed class InnerServer : IDisposable
 
     ServerReply Answer(ServerRequest request)
     {
-        // One at a time: a later save must not overtake an earlier one.
+        // The first request opens the store, the others wait for that.
         lock (_gate)
         {
             try

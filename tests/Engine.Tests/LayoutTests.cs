@@ -36,4 +36,36 @@ public sealed class LayoutTests
         _world.Root.SizeDelta = new(2520, 1080);
         Assert.Equal(2520, corner.WorldRect.Max.X);
     }
+
+    [Theory] // a dialog of 1560 x 820 in windows of several shapes
+    [InlineData(2560, 1)]
+    [InlineData(1920, 1)]
+    [InlineData(1440, 1376 / 1560f)]
+    public void A_wide_dialog_fits_into_a_narrow_window(float width, float scale)
+    {
+        _world.Root.SizeDelta = new(width, 1080);
+        var dialog = new Node("dialog") { SizeDelta = new(1560, 820) };
+        dialog.Add<FitInside>();
+        Assert.Equal(scale, dialog.Scale.X, 0.001f);
+        _world.Root.SizeDelta = new(1920, 1080);
+        _world.Step(0.02);
+        Assert.Equal(1, dialog.Scale.X);
+    }
+
+    [Theory] // 100 x 40 and 60 x 40 in 400 x 200, with an inactive one between: x and y from the upper left corner
+    [InlineData("Row", "0 80 100 40", "110 80 60 40")]
+    [InlineData("Column", "150 40 100 40", "170 120 60 40")]
+    [InlineData("Grid", "150 50 100 40", "170 110 60 40")]
+    public void Children_stand_in_line(string layout, string first, string last)
+    {
+        var parent = new Node("p") { SizeDelta = new(400, 200), Pivot = new(0, 1) };
+        parent.WorldPosition = Vector2.Zero;
+        Node[] children = [new("a", parent) { SizeDelta = new(100, 40) }, new("b", parent, active: false), new("c", parent) { SizeDelta = new(60, 40) }];
+        Layout group = layout switch { "Row" => new Row { Align = TextAlign.Left }, "Column" => new Column { Gap = 40 }, _ => new Grid { Columns = 1, Gap = 20 } };
+        group.Gap = layout == "Row" ? 10 : group.Gap;
+        parent.Add(group).Arrange();
+        Assert.Equal([first, last], new[] { children[0], children[2] }.Select(Corner));
+
+        static string Corner(Node node) => FormattableString.Invariant($"{node.WorldRect.X} {-node.WorldRect.Max.Y} {node.Size.X} {node.Size.Y}");
+    }
 }

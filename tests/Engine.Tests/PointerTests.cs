@@ -80,6 +80,21 @@ public sealed class PointerTests
     }
 
     [Fact]
+    public void A_button_taken_away_while_it_is_held_comes_back_whole()
+    {
+        Button button = Templates.Make<Button>("Kit/Button")!;
+        button.Node.Scale = new(2);
+        _input.Move(button.Node.WorldPosition);
+        _input.Press();
+        _world.Step(0.1);
+        Assert.True(button.Node.Scale.X < 2);
+        button.Node.SetActive(false);
+        button.Node.SetActive(true);
+        Assert.Equal((new Vector2(2), Vector2.Zero), (button.Node.Scale, button.Content!.Position - button.Node.Copy<Button>()!.Content!.Position));
+        Assert.Equal("UI/button_main", button.Get<Image>()!.Picture!.Path);
+    }
+
+    [Fact]
     public void A_drag_over_a_button_scrolls_and_does_not_click()
     {
         int clicks = 0;

@@ -43,9 +43,12 @@ public class Button : Component, IPressTarget, IClickTarget
 
     protected internal override void OnDisabled()
     {
+        if (_isHeld || _squash is { IsOver: false })
+        {
+            _squash?.Kill();
+            Node.Scale = _size;
+        }
         _isHeld = false;
-        _squash?.Kill(complete: true);
-        _squash = null;
         ShowLook();
     }
 

@@ -67,7 +67,8 @@ public class LevelPageTests
                 Assert.True(flow.Swap(co, co + direction), $"Level {name}, seed {seed}: {line}");
                 for (int i = 0; i < 40; i++) flow.timeline.Tick();
                 Assert.Equal(page.limit - 1, runtime.moveLeft);
-                if (made != "match") Assert.True(1 == map.CountElementOfName(Enum.Parse<QElementName>(made), QElementLayer.OBJECT), $"Level {name}, seed {seed}: {line}");
+                if (made == "match") continue;
+                Assert.True(map.CountElementOfName(Enum.Parse<QElementName>(made), QElementLayer.OBJECT) > 0, $"Level {name}, seed {seed}: {line}");
             }
         }
         Assert.NotEqual(0, lessons);

@@ -37,8 +37,9 @@ static class Launch
         using (window)
         {
             ScriptPlayer? script = MakeScript(options, world, window);
-            if (options.Show is null) FernWickGame.Begin(world);
-            else FernWickGame.Show(world, options.Show);
+            if (options.Show is not null) FernWickGame.Show(world, options.Show);
+            else if (options.Level is not null) FernWickGame.BeginLevel(world, options.Level);
+            else FernWickGame.Begin(world);
             if (window is not null) window.Run();
             else RunWithoutWindow(options, world, script);
             return Judge(script, log);

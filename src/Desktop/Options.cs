@@ -16,6 +16,7 @@ sealed class Options
         new("--shot", "FILE", "save a picture of the window, then quit", (o, text) => o.Shot = text),
         new("--at", "SECONDS", "when to take the picture (2 if not told)", (o, text) => o.ShotSeconds = Number(text)),
         new("--show", "TEMPLATE", "open one template instead of the game, like Kit or Dialogs/Main_Shop_Dialog", (o, text) => o.Show = text),
+        new("--level", "PAGE", "go straight into a level: its number, or a page alone, like 20_1 or w3", (o, text) => o.Level = text),
         new("--script", "FILE", "play a list of inputs", (o, text) => o.Script = text),
         new("--data", "DIR", "keep the player's data there", (o, text) => o.Data = text),
         new("--seed", "N", "make chance repeat", (o, text) => o.Seed = (int)Number(text)),
@@ -35,6 +36,7 @@ sealed class Options
     public string? Shot { get; private set; }
     public float ShotSeconds { get; private set; } = 2;
     public string? Show { get; private set; }
+    public string? Level { get; private set; }
     public string? Script { get; private set; }
     public string? Data { get; private set; }
     public int? Seed { get; private set; }

@@ -1,3 +1,6 @@
+using GameEvents;
+using QMatch3;
+
 namespace FernWick.Game;
 
 /// <summary>Begins the game in a world that has its content, data folder, preferences and platform.</summary>
@@ -8,6 +11,33 @@ public static class FernWickGame
         Prepare(world);
         world.OpenScene("Splash");
         Templates.Make("Dialogs/Splash");
+    }
+
+    /// <summary>Begins without the logo, and goes from the home straight into a level: by its number, or by the name of one page.</summary>
+    public static void BeginLevel(World world, string page)
+    {
+        Prepare(world);
+        world.OpenScene(QMainSplashDialog.MainScene);
+        _ = QGameRuntime.Instance;
+        var events = QGameEventComponent.Create(new Node("Level", world.Kept));
+        events.Listen<FirstEnterMain>(_ => world.Post(() => StartLevel(world, page)));
+    }
+
+    static void StartLevel(World world, string page)
+    {
+        if (world.Find<Random>() is { } seeded) QEraseRandom.SetSeed(seeded.Next());
+        int number = int.TryParse(page, out int id) ? id : 0;
+        string[] names = QTableManager.Instance.GetM3LevelByID(number) is { } row
+            ? [.. row._TutorialLevelFile.Where(file => !string.IsNullOrEmpty(file))!, row.LevelFile]
+            : [page];
+        QEraseMapData[] pages = Array.ConvertAll(names, name => ReadPage(world, name));
+        QEventManager.Instance.Send(EraseStartGame.Create(Math.Max(number, 1), pages, new QEraseMapExtraData(pages[^1]), []));
+    }
+
+    static QEraseMapData ReadPage(World world, string name)
+    {
+        string path = $"Levels/{name}.json";
+        return LevelPages.Read(world.Get<ContentFiles>().ReadText(path) ?? throw new FileNotFoundException($"There is no page '{path}'."), path);
     }
 
     /// <summary>Shows one template alone, with all tables loaded, and anew when it is built otherwise.</summary>

@@ -51,6 +51,9 @@ public static class NodeTweens
     public static void KillTweens(this Node node, bool complete = false) => Tweens.Of(node.World).KillOwnedBy(node, complete);
     public static void KillTweens(this Component component, bool complete = false) => Tweens.Of(component.World).KillOwnedBy(component, complete);
 
+    /// <summary>Ends all tweens that change this node, those in sequences too: an object that is used again shall not feel its former life.</summary>
+    public static void CutTweens(this Node node) => node.TweenEra++;
+
     static Tween Change<TTarget, TValue>(
         TTarget target, TValue to, float seconds, Ease ease,
         Func<TTarget, TValue> get, Action<TTarget, TValue> set, Func<TValue, TValue, float, TValue> mix) where TTarget : class =>

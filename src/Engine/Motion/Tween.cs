@@ -10,6 +10,7 @@ public abstract class Tween
     const double Tiny = 1e-5;
 
     readonly object? _owner;
+    readonly int _era;
     Action? _onBegin, _onStep, _onEnd;
     float _delay;
     int _turns = 1, _turn;
@@ -19,6 +20,7 @@ public abstract class Tween
     private protected Tween(object? owner, float seconds, Ease ease)
     {
         _owner = owner;
+        _era = EraOf(owner);
         Seconds = MathF.Max(seconds, 0);
         Ease = ease;
         Tweens tweens = Tweens.Of(owner switch
@@ -179,12 +181,14 @@ public abstract class Tween
         catch (Exception e) { Log.Exception(e); }
     }
 
-    internal bool OwnerIsAlive => _owner switch
+    internal bool OwnerIsAlive => _era == EraOf(_owner) && _owner switch
     {
         Node node => node.IsAlive,
         Component component => component.IsAlive,
         _ => true,
     };
+
+    static int EraOf(object? owner) => owner is Node node ? node.TweenEra : 0;
 
     static void Raise(Action? action)
     {

@@ -15,6 +15,9 @@ public sealed partial class Node
     /// <summary>Counts the deactivations: delays and routines that began before the last one are over.</summary>
     internal int Era;
 
+    /// <summary>Tweens of this node that were made in an earlier one are over.</summary>
+    internal int TweenEra;
+
     /// <summary>Makes an active object below <paramref name="parent"/>, or below the active scene.</summary>
     public Node(string name = "Node", Node? parent = null, bool active = true)
         : this(name, parent ?? World.Current.ActiveScene, (parent ?? World.Current.ActiveScene).World, active) { }

@@ -35,6 +35,7 @@ public sealed class QUIManager : Singleton<QUIManager>
     protected override void OnCreated()
     {
         Node.Stretch();
+        Node.SortingLayer = SortingLayer.UI; // over the board of a level, which lies outside
         contentTrans = new Node("Content", Node).Stretch();
         maskLayer = Cover("Mask");
         maskLayer.Get<Image>()!.SetPicture("UI/dim");

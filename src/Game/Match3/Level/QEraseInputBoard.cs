@@ -1,0 +1,72 @@
+using GameEvents;
+
+namespace QMatch3;
+
+/// <summary>Turns what the finger does on the board into the player's actions. Disabled while something lies over the board.</summary>
+public sealed class QEraseInputBoard : QComponentBase
+{
+    const int Cell = QEraseDefine.CELL_SIZE;
+
+    int _width, _height;
+    QGestureRecognizer2d[] _gestures = [];
+
+    /// <summary>False until the board has a size.</summary>
+    public bool canOperation { get; private set; }
+
+    public void RegisterGesture(params ReadOnlySpan<QGestureRecognizer2d.GestureType> types)
+    {
+        _gestures = new QGestureRecognizer2d[types.Length];
+        for (int i = 0; i < types.Length; i++) _gestures[i] = QGestureRecognizer2d.CreateGesture(types[i], OnGesture)!;
+    }
+
+    public void Init(int w, int h)
+    {
+        (_width, _height) = (w, h);
+        Node.Size = new(Cell * w, Cell * h);
+        canOperation = true;
+    }
+
+    protected override void OnEnabled()
+    {
+        World.Get<Pointer>();                       // hears of everything first, and so knows what lies under the finger
+        World.Get<InputState>().Happened += OnInput;
+    }
+
+    protected override void OnDisabled() => World.Get<InputState>().Happened -= OnInput;
+
+    void OnInput(InputEvent input)
+    {
+        if (!canOperation || input.Kind > InputKind.Released || World.Get<Pointer>().IsOverInterface) return;
+        if (input.Kind == InputKind.Moved && !World.Get<InputState>().IsPressed) return;
+        foreach (QGestureRecognizer2d gesture in _gestures)
+        {
+            switch (input.Kind)
+            {
+                case InputKind.Pressed: gesture.OnTouchBegin(input.Position); break;
+                case InputKind.Moved: gesture.OnTouchMoved(input.Position); break;
+                case InputKind.Released: gesture.OnTouchEnd(input.Position); break;
+            }
+        }
+    }
+
+    void OnGesture(QGestureRecognizer2d.GestureType type, Vector2 p1, Vector2 p2)
+    {
+        QCoordinate cell = CellAt(p1);
+        if (!cell.IsInBox(_width, _height)) return;
+        (QEraseActionType action, QDirection direction) = type switch
+        {
+            QGestureRecognizer2d.GestureType.TAP => (QEraseActionType.TAP, QDirection.NONE),
+            QGestureRecognizer2d.GestureType.DOUBLE_TAP => (QEraseActionType.DOUBLE_TAP, QDirection.NONE),
+            QGestureRecognizer2d.GestureType.SLIDE => (QEraseActionType.SLIDE, QDirection.NONE),
+            _ => (QEraseActionType.DRAG, QEraseDefine.MakeDirection(p1, p2)),
+        };
+        GetEventComp().Send(EraseAction.Create(action, cell, direction));
+    }
+
+    /// <summary>The cell at a place of the screen, also one beyond the edge.</summary>
+    public QCoordinate CellAt(Vector2 position)
+    {
+        Vector2 place = Node.FromWorld(position) + Node.Size / 2;
+        return new((int)MathF.Floor(place.X / Cell), (int)MathF.Floor(place.Y / Cell));
+    }
+}

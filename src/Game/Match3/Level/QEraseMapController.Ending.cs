@@ -1,0 +1,94 @@
+using GameEvents;
+
+namespace QMatch3;
+
+// How a page ends: with the next one, with the bonus, or with the level's result.
+public sealed partial class QEraseMapController
+{
+    static QUIManager Dialogs => QUIManager.Instance;
+
+    public void EraseEnd(EraseEndType type)
+    {
+        // Who collects coins against time may buy more of it, once.
+        if (_state != State.BONUS_TIME && _eraseRuntime.goal.IsCoinGoal
+            && Dialogs.PushDialog<QGameGoldLevelAddTimeDialog>("Game_Gold_Level_Add_Time_Dialog") is { } offer)
+        {
+            offer.Init(_eraseRuntime, continuePlay =>
+            {
+                if (!continuePlay) DealEndGame(type);
+            });
+            return;
+        }
+        DealEndGame(type);
+    }
+
+    public void SkipBonus() => _eraseFlow.skipBonus = true;
+
+    void DealEndGame(EraseEndType type)
+    {
+        if (type == EraseEndType.BONUS_TIME)
+        {
+            _state = State.BONUS_TIME;
+            ShowLevelSuccess(() => _eraseFlow.EnterBonusMode());
+            return;
+        }
+
+        bool success = type == EraseEndType.SUCCESS, hadBonus = _state == State.BONUS_TIME;
+        _eraseRuntime.End(QTimeUtils.GetLocalStableTime());
+        _state = State.ENDED;
+        if (success && _eraseRuntime.HasNextPage())
+        {
+            Send(GameMatchWaitForInput.Create());
+            ShowNextPage();
+        }
+        else if (_eraseRuntime.gameMode == QGameMode.CHALLENGE) EndChallenge(success);
+        else if (hadBonus || !success)
+        {
+            Send(GameMatchWaitForInput.Create());
+            FinishGame(success);
+        }
+        else ShowLevelSuccess(() => FinishGame(true));
+    }
+
+    void ShowNextPage()
+    {
+        if (Dialogs.PushDialog("Game_image_Next_Page_Dialog") is { } card) card.ClosedEvent += NextPage;
+        else NextPage();
+    }
+
+    void EndChallenge(bool success)
+    {
+        if (!success)
+        {
+            Send(GameMatchWaitForInput.Create());
+            FinishChallenge(false);
+            return;
+        }
+        if (_eraseRuntime.challengeRestart) return;
+        Dialogs.ClearDialogsTillLevel(1);
+        if (Dialogs.PushDialog("Game_Weekly_Success_Dialog", () => FinishChallenge(true)) is null) FinishChallenge(true);
+    }
+
+    void ShowLevelSuccess(Action shown)
+    {
+        Dialogs.ClearDialogsTillLevel(1);
+        if (Dialogs.PushDialog("Game_Success_Dialog", shown) is not { } dialog) shown();
+        else (dialog as QM3GameSuccessDialog)?.Init(this);
+    }
+
+    void FinishGame(bool success)
+    {
+        if (Dialogs.GetTop() is QM3GameSuccessDialog dialog) dialog.Finish(Tell);
+        else Tell();
+
+        void Tell() => Send(EraseGameFinish.Create(_eraseRuntime, success));
+    }
+
+    void FinishChallenge(bool success)
+    {
+        if (Dialogs.GetTop() is QM3WeeklySuccessDialog dialog) dialog.Finish(Tell);
+        else Tell();
+
+        void Tell() => Send(EraseChallengeFinish.Create(_eraseRuntime, success));
+    }
+}

@@ -9,8 +9,11 @@ public sealed class SoundDevice
     /// <summary>Longer clips are decoded while they play.</summary>
     const float LongestInMemory = 10;
 
-    readonly Dictionary<SoundClip, Task<SoundEffect>> _decoded = [];
+    readonly Dictionary<SoundClip, Task<SoundEffect?>> _decoded = [];
     readonly List<Voice> _voices = [];
+
+    /// <summary>One at a time: a whole game's sounds at once would take all processors from the game.</summary>
+    readonly TaskFactory _background = new(new ConcurrentExclusiveSchedulerPair().ExclusiveScheduler);
 
     SoundDevice(World world) => world.Stepped += _ => Update();
 
@@ -31,7 +34,16 @@ public sealed class SoundDevice
     /// <summary>Decodes a short clip in the background, so that it is ready when it is first played.</summary>
     internal void Prepare(SoundClip clip)
     {
-        if (!_decoded.ContainsKey(clip) && clip.Length <= LongestInMemory) _decoded[clip] = Task.Run(() => Decode(clip));
+        if (!_decoded.ContainsKey(clip)) _decoded[clip] = _background.StartNew(() => clip.Length <= LongestInMemory ? Decode(clip) : null);
+    }
+
+    /// <summary>Many others may wait to be decoded: one that is wanted now doesn't stand in line.</summary>
+    SoundEffect Get(SoundClip clip)
+    {
+        if (_decoded.TryGetValue(clip, out Task<SoundEffect?>? task) && task.IsCompleted) return task.GetAwaiter().GetResult()!;
+        SoundEffect effect = Decode(clip);
+        _decoded[clip] = Task.FromResult<SoundEffect?>(effect);
+        return effect;
     }
 
     /// <summary>Begins to play it; null when too many sounds play already or the clip is damaged.</summary>
@@ -43,8 +55,7 @@ public sealed class SoundDevice
             if (clip.Length > LongestInMemory) voice = new MusicVoice(new SampleReader(clip, loop));
             else
             {
-                Prepare(clip);
-                SoundEffectInstance instance = _decoded[clip].GetAwaiter().GetResult().CreateInstance();
+                SoundEffectInstance instance = Get(clip).CreateInstance();
                 instance.IsLooped = loop;
                 voice = new Voice(instance);
             }

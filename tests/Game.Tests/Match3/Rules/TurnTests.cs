@@ -140,6 +140,18 @@ public class TurnTests
     }
 
     [Fact]
+    public void The_trace_tells_what_happened_when()
+    {
+        var trace = new StringWriter();
+        var board = new TestBoard("##a## aab#- bb.##", drops: true).Start();
+        board.Flow.timeline.Trace = trace;
+        board.Swap(2, 2, BOTTOM);
+        string[] lines = trace.ToString().Split('\n');
+        Assert.Equal(["1 Swap starts <2,2> <2,1>", "11 Swap ends <2,2> <2,1>", "11 Match starts three <0,1>"], lines[..3]);
+        Assert.Contains(lines, line => line.Contains("Drop moves NORMAL_B<2,0>"));
+    }
+
+    [Fact]
     public void One_seed_plays_one_game()
     {
         Assert.Equal(Play(7), Play(7));

@@ -112,6 +112,7 @@ public sealed class QDropSegment() : QTimelineSegmentBase(ETimelineSegmentType.D
     {
         var moved = _eraseFlow.DropOneSeg();
         if (moved == null) return false;
+        _eraseFlow.timeline.TraceFalls(moved);
         foreach (var e in moved)
         {
             if (e.GetCommonValue(QEraseElement.CommonIntKey.FALLING) == 0) _eraseFlow.FallingPieces.Add(e);

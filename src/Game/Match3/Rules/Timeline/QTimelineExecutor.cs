@@ -189,10 +189,18 @@ public sealed class QTimelineExecutor
     static bool IsBefore(QTimelineSegmentBase a, QTimelineSegmentBase b) =>
         a.SegType != b.SegType ? a.SegType < b.SegType : a.Serial < b.Serial;
 
-    [MethodImpl(MethodImplOptions.NoInlining)]
+    /// <summary>Adds the pieces that a drop step has moved to the trace.</summary>
+    internal void TraceFalls(List<QEraseElement> moved)
+    {
+        if (Trace == null) return;
+        Trace.Write($"{_currentTick} {ETimelineSegmentType.Drop} moves");
+        foreach (var e in moved) Trace.Write($" {e}");
+        Trace.Write('\n');
+    }
+
     void WriteTrace(QTimelineSegmentBase segment, string what)
     {
-        if (segment.SegType == ETimelineSegmentType.Drop) return;   // one every other tick; its moves trace themselves
+        if (segment.SegType == ETimelineSegmentType.Drop) return;   // comes every other tick; only what it moves matters
         Trace!.Write($"{_currentTick} {segment.SegType} {what}");
         segment.Describe(Trace);
         Trace.Write('\n');

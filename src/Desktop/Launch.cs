@@ -20,7 +20,9 @@ static class Launch
     {
         if (options.Script is not null && !File.Exists(options.Script)) return Refuse($"There is no script '{options.Script}'.");
 
-        DataFolder folder = options.Data is null ? DataFolder.OfUser(Name) : new DataFolder(options.Data);
+        // What is only shown must not touch the player's own record.
+        string? data = options.Data ?? (options.Show is null ? null : Directory.CreateTempSubdirectory(Name).FullName);
+        DataFolder folder = data is null ? DataFolder.OfUser(Name) : new DataFolder(data);
         using var log = new LogOutput(folder);
         World world = MakeWorld(options, folder);
         GameWindow? window = null;

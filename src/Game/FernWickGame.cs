@@ -40,11 +40,16 @@ public static class FernWickGame
         return LevelPages.Read(world.Get<ContentFiles>().ReadText(path) ?? throw new FileNotFoundException($"There is no page '{path}'."), path);
     }
 
-    /// <summary>Shows one template alone, with all tables loaded, and anew when it is built otherwise.</summary>
+    /// <summary>Shows one template: a dialog over the home and with sample data, all else alone. It shows anew when it is built otherwise.</summary>
     public static void Show(World world, string template)
     {
         Prepare(world);
         QTableManager.Instance.ReloadTables("Tables", 0);
+        if (IsDialog(world, template))
+        {
+            world.OpenScene(QMainSplashDialog.MainScene).Add<Showcase>().dialog = template["Dialogs/".Length..];
+            return;
+        }
         Node shown = Templates.Make(template);
         world.Get<TemplateStore>().Outdated += path =>
         {
@@ -52,6 +57,15 @@ public static class FernWickGame
             shown.Destroy();
             shown = Templates.Make(template);
         };
+    }
+
+    static bool IsDialog(World world, string template)
+    {
+        if (!template.StartsWith("Dialogs/", StringComparison.Ordinal) || !Templates.Exists(template)) return false;
+        var hidden = new Node("hidden", world.ActiveScene, active: false);
+        bool isDialog = Templates.Make(template, hidden).Get<QGameDialogBase>() is not (null or QMainDialog or QMainLoginDialog);
+        hidden.DestroyNow();
+        return isDialog;
     }
 
     static void Prepare(World world)

@@ -25,6 +25,12 @@ public sealed class QCommonGetRewardDialog : QGameDialogBase
         return dialog;
     }
 
+    public override void ShowSample()
+    {
+        countLabel.Text = "x1250";
+        QLocalizeLabel.SetText(messageLabel, "TID_CODE_ENERGY_FULL");
+    }
+
     public void OnButton()
     {
         if (isClosing || !isPushed) return;

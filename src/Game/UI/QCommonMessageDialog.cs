@@ -33,6 +33,12 @@ public sealed class QCommonMessageDialog : QGameDialogBase
         OnClose();
     }
 
+    public override void ShowSample()
+    {
+        buttonOne.SetActive(false);
+        QLocalizeLabel.SetText(messageLabel, "TID_CODE_ARE_YOU_SURE_TO_LOGOUT");
+    }
+
     public void DisableBackKey() => _responseBackKey = false;
 
     public override void OnBackKey()

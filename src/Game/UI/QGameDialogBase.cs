@@ -134,6 +134,10 @@ public abstract partial class QGameDialogBase : QComponentBase
     /// <summary>Prepares it for a step of the tutorial or of a story.</summary>
     public virtual void InitForFTE(string storyId) { }
     public virtual void InitForDailyTask(int dailyTaskId) { }
+
+    /// <summary>Fills it with something typical, to look at it and to check its layout. Long texts and large numbers are worth the most.</summary>
+    public virtual void ShowSample() { }
+
     public virtual void OnAppearFinished() { }
     public virtual void OnDisappearFinished() { }
 

@@ -16,12 +16,12 @@ public sealed class QUIManager : Singleton<QUIManager>
     /// <summary>Templates for a range of window shapes: those whose path ends in the suffix are taken where they exist.</summary>
     public sealed record UIResolution(string name, UIResolutionType type, float minAspectRatio, float maxAspectRatio, string suffix);
 
-    const float MaskAlpha = 100 / 255f;
+    const float MaskAlpha = 100 / 255f, DuskAlpha = 0.6f;
 
     readonly List<QGameDialogBase> _dialogs = [];
     readonly UIResolution[] _uiResoutions = [new("square", UIResolutionType.SQUARE, 0, 1.5f, "_Square")];
     UIResolution? _currentUIResolution;
-    Node maskLayer = null!, transMaskLayer = null!;
+    Node maskLayer = null!, transMaskLayer = null!, _dusk = null!;
     Node? introMaskLayer;
 
     /// <summary>All dialogs hang below it.</summary>
@@ -38,7 +38,10 @@ public sealed class QUIManager : Singleton<QUIManager>
         Node.SortingLayer = SortingLayer.UI; // over the board of a level, which lies outside
         contentTrans = new Node("Content", Node).Stretch();
         maskLayer = Cover("Mask");
-        maskLayer.Get<Image>()!.SetPicture("UI/dim");
+        World.Get<Theme>().TryColor("dim", out Color dusk);
+        maskLayer.Get<Image>()!.Color = dusk.WithAlpha(MaskAlpha);
+        _dusk = new Node("Dusk", maskLayer).Stretch();
+        _dusk.Add<Image>().SetPicture("UI/dim").Touchable = false;
         transMaskLayer = Cover("Blocker");
         transMaskLayer.Get<Image>()!.Color = Color.Clear;
 
@@ -242,16 +245,22 @@ public sealed class QUIManager : Singleton<QUIManager>
 
     void FadeMask(float from, float to, float seconds)
     {
-        SetMaskAlpha(from);
         maskLayer.KillTweens();
-        maskLayer.Get<Image>()!.FadeTo(to, seconds);
+        Tween.Value(from, to, seconds, ShowMask, Ease.Linear, maskLayer);
+        ShowMask(from);
     }
 
     void SetMaskAlpha(float alpha)
     {
+        maskLayer.KillTweens();
+        ShowMask(alpha);
+    }
+
+    void ShowMask(float alpha)
+    {
         Image mask = maskLayer.Get<Image>()!;
-        mask.KillTweens();
         mask.Color = mask.Color.WithAlpha(alpha);
+        _dusk.Alpha = DuskAlpha * alpha / MaskAlpha;
     }
 
     // ---- asking

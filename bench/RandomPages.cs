@@ -35,7 +35,7 @@ sealed class RandomPages(Random random)
             itemBoosterConfig = new(random.Next(0, 11), 0, 0),
         };
         AddLayers();
-        int colors = random.Next(4, 7);
+        int colors = random.Next(3, 7);
         for (int i = random.Next(1, 4); i > 0; i--) _page.creators.Add(Creator(colors));
         AddWays();
         AddGoals();

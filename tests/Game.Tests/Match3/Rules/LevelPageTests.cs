@@ -77,7 +77,7 @@ public class LevelPageTests
     const string GoodPage = """
         {"width": 3, "height": 2,
          "layers": [{"layer": "OBJECT", "elements": ["RANDOM", "RANDOM", "RANDOM", "RANDOM", "RANDOM", "NULL"]}],
-         "creators": [{"elements": [{"k": "NORMAL_A", "v": 1}, {"k": "NORMAL_B", "v": 1}], "creatorType": 0}],
+         "creators": [{"elements": [{"k": "NORMAL_A", "v": 1}, {"k": "NORMAL_B", "v": 1}, {"k": "NORMAL_C", "v": 1}], "creatorType": 0}],
          "genPositions": [{"x": 0, "y": 1, "creator": 0}, {"x": 1, "y": 1, "creator": 0}]}
         """;
 
@@ -98,6 +98,7 @@ public class LevelPageTests
     [InlineData("$.creators", "[]", "there is no creator 0")]
     [InlineData("$.creators[0].elements", "[]", "creators[0].elements: empty")]
     [InlineData("$.creators[0].elements[0].k", "\"BUBBLE_MACHINE\"", "BUBBLE_MACHINE is wider than a cell")]
+    [InlineData("$.creators[0].elements[1].v", "0", "creators: 2 colours fall in")]
     [InlineData("$.genPositions[1].creator", "1", "there is no creator 1")]
     [InlineData("$.genPositions[1].x", "0", "genPositions[1]: 0,1 is there twice")]
     [InlineData("$.targets", "[{\"name\": \"JAM\", \"count\": 3}]", "the goal JAM needs a SAND layer")]

@@ -73,7 +73,7 @@ public sealed class LevelPageFaults
                 var row = QTableManager.Instance.GetM3ElementByID(names[i])!;
                 var co = new QCoordinate(x, y);
                 string place = $"layers {data.layer}: {names[i]} at {x},{y}";
-                if (row.Group == QElementGroup.RAINBOW_CAKE && !_taken.Contains((row.Layer, co))) CheckColors(data.eleParams, i, place);
+                if (row.Group == QElementGroup.RAINBOW_CAKE && !_taken.Contains((row.Layer, co))) CheckCakeColors(data.eleParams, i, place);
                 CheckFootprint(row, co, place);
             }
     }
@@ -94,7 +94,7 @@ public sealed class LevelPageFaults
             }
     }
 
-    void CheckColors(List<string?>? parameters, int i, string place)
+    void CheckCakeColors(List<string?>? parameters, int i, string place)
     {
         string? text = parameters is { Count: > 0 } ? parameters[i] : null;
         if (!int.TryParse(text, out int colors) || (colors & 1) == 0 || colors is < 0 or > 127)
@@ -119,11 +119,28 @@ public sealed class LevelPageFaults
             if (number < 0 || number >= Math.Min(_page.creators.Count, MaxCreators)) Report($"genPositions: there is no creator {number}");
             else CheckCreator(_page.creators[number], $"creators[{number}]");
         }
+        if (_faults.Count == 0) CheckColors();
         for (int x = 0; x < _page.prePlacedElement.Count; x++)
             CheckNames(_page.prePlacedElement[x].elements, $"prePlacedElement[{x}].elements", mayBeWide: false);
 
         if (_page.magicBoxCreator != null) CheckCreator(_page.magicBoxCreator, "magicBoxCreator");
         else if (_hasGiftBox) Report("magicBoxCreator: missing, and the gift boxes hold nothing");
+    }
+
+    // Too few colours match again and again as they fall, and the player's turn never comes.
+    void CheckColors()
+    {
+        var all = new HashSet<string>();
+        foreach (int number in _page.genPositions.Select(gen => gen.creator).Distinct())
+        {
+            var elements = _page.creators[number].elements;
+            string[] kinds = [.. elements.Where(entry => entry.v > 0).Select(entry => entry.k)];
+            if (kinds.Length == 0) kinds = [elements[^1].k];            // without any weight the last one falls
+            string[] colors = [.. kinds.Where(kind => QEraseDefine.IsNormalElement(Names[kind]))];
+            if (colors.Length == 1 && kinds.Length == 1) Report($"creators[{number}]: nothing but {colors[0]} falls in, and always matches");
+            all.UnionWith(colors);
+        }
+        if (all.Count is 1 or 2) Report($"creators: {all.Count} colours fall in; with fewer than three the board never comes to rest");
     }
 
     void CheckCreator(QEraseMapData.CreatorData creator, string field)

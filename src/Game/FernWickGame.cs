@@ -73,6 +73,8 @@ public static class FernWickGame
         ContentFiles content = world.Get<ContentFiles>();
         QTableManager.Instance.ReadText = path => content.ReadText(path + ".json");
         QTableManager.Instance.LogError = Log.Error;
+        RuleLog.OnError = Log.Error;
+        RuleLog.OnInfo = Log.Info;
         if (world.Find<GameSettings>() is null) world.Provide(GameSettings.Read(world.Get<DataFolder>().Root));
         world.Provide<ITextIds>(new TextIds());
     }

@@ -18,44 +18,37 @@ static class BoardBench
         QTableManager.Instance.ReloadTables("Tables", 0);
         double seconds = args.Length > 0 ? double.Parse(args[0]) : 3;
 
-        MeasureOneCore("one core: ", Size, seconds);
-        MeasureOneCore("two boards wide:", 2 * Size, seconds);
-
-        long total = 0;
-        var watch = Stopwatch.StartNew();
-        Parallel.For(0, Environment.ProcessorCount, i =>
-            Interlocked.Add(ref total, new Player(seed: 1000 * i).Play(TimeSpan.FromSeconds(seconds)).Moves));
-        Console.WriteLine($"{Environment.ProcessorCount + " cores:",-16} {total / watch.Elapsed.TotalSeconds,8:0} moves/s");
-        return 0;
-    }
-
-    static void MeasureOneCore(string name, int width, double seconds)
-    {
-        var player = new Player(seed: 1, width);
+        var player = new Player(seed: 1);
         player.Play(TimeSpan.FromSeconds(2));       // lets the pools fill and the compiler finish
         long allocated = GC.GetAllocatedBytesForCurrentThread();
-        var cpu = Environment.CpuUsage.TotalTime;   // other programs may share the core
+        var watch = Stopwatch.StartNew();
+        var cpu = Environment.CpuUsage.TotalTime;       // other programs may share the core
         var (moves, ticks) = player.Play(TimeSpan.FromSeconds(seconds));
         double elapsed = (Environment.CpuUsage.TotalTime - cpu).TotalSeconds;
         allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
-        Console.WriteLine($"{name,-16} {moves / elapsed,8:0} moves/s, {ticks / elapsed,10:0} ticks/s, {(double)ticks / moves:0} ticks and "
+        Console.WriteLine($"one core:  {moves / elapsed,9:0} moves/s, {ticks / elapsed,10:0} ticks/s, {(double)ticks / moves:0} ticks and "
             + $"{(double)allocated / moves:0} bytes a move");
+
+        long total = 0;
+        watch.Restart();
+        Parallel.For(0, Environment.ProcessorCount, i =>
+            Interlocked.Add(ref total, new Player(seed: 1000 * i).Play(TimeSpan.FromSeconds(seconds)).Moves));
+        Console.WriteLine($"{Environment.ProcessorCount} cores:   {total / watch.Elapsed.TotalSeconds,9:0} moves/s");
+        return 0;
     }
 
     sealed class Player : IEraseFlowListener
     {
         readonly Random _random;
-        readonly int _width;
         readonly QEraseMap _map;
         readonly QEraseFlow _flow;
         bool _isWaiting;
 
-        public Player(int seed, int width = Size)
+        public Player(int seed)
         {
-            _width = width;
             QEraseRandom.SetSeed(seed);
             _random = new Random(seed);
-            var page = Page(width);
+            var page = Page();
             _map = new QEraseMap(page, null);
             _flow = new QEraseFlow(new QEraseRuntimeData(0, [page], null, null, QGameMode.NORMAL), null, null, this) { isAi = true };
             _flow.Start(_map, true);
@@ -82,20 +75,20 @@ static class BoardBench
 
         bool TryRandomSwap()
         {
-            var co = new QCoordinate(_random.Next(_width), _random.Next(Size));
+            var co = new QCoordinate(_random.Next(Size), _random.Next(Size));
             var other = co + (_random.Next(2) == 0 ? QDirection.RIGHT : QDirection.TOP);
             return _map.CanSwap(co, other) && _map.IsMove(co, other) && _flow.Swap(co, other);
         }
 
-        static QEraseMapData Page(int width)
+        static QEraseMapData Page()
         {
-            var page = new QEraseMapData { width = width, height = Size, limit = int.MaxValue };
-            page.layers.Add(new QEraseMapData.LayerData { layer = "OBJECT", elements = [.. Enumerable.Repeat("RANDOM", width * Size)] });
+            var page = new QEraseMapData { width = Size, height = Size, limit = int.MaxValue };
+            page.layers.Add(new QEraseMapData.LayerData { layer = "OBJECT", elements = [.. Enumerable.Repeat("RANDOM", Size * Size)] });
             page.creators.Add(new QEraseMapData.CreatorData
             {
                 elements = [.. Enumerable.Range(0, 6).Select(i => new QEraseMapData.KeyValue((QElementName.NORMAL_A + (uint)i).ToString(), 10))],
             });
-            for (int x = 0; x < width; x++) page.genPositions.Add(new QEraseMapData.GenPos(x, Size - 1, 0));
+            for (int x = 0; x < Size; x++) page.genPositions.Add(new QEraseMapData.GenPos(x, Size - 1, 0));
             page.targets.Add(new QEraseMapData.Target { name = "BALLOON", count = 1 });
             return page;
         }

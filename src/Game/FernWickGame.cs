@@ -25,7 +25,6 @@ public static class FernWickGame
 
     static void StartLevel(World world, string page)
     {
-        if (world.Find<Random>() is { } seeded) QEraseRandom.SetSeed(seeded.Next());
         int number = int.TryParse(page, out int id) ? id : 0;
         string[] names = QTableManager.Instance.GetM3LevelByID(number) is { } row
             ? [.. row._TutorialLevelFile.Where(file => !string.IsNullOrEmpty(file))!, row.LevelFile]
@@ -77,5 +76,7 @@ public static class FernWickGame
         RuleLog.OnInfo = Log.Info;
         if (world.Find<GameSettings>() is null) world.Provide(GameSettings.Read(world.Get<DataFolder>().Root));
         world.Provide<ITextIds>(new TextIds());
+        world.Provide<IScriptWords>(new LevelScript());
+        if (world.Find<Random>() is { } seeded) QEraseRandom.SetSeed(seeded.Next());
     }
 }

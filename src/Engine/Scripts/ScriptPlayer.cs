@@ -16,7 +16,7 @@ public sealed class ScriptPlayer
 
     static readonly string[] Steps =
     [
-        "wait SECONDS", "until NAME", "until no NAME", "expect NAME", "expect no NAME", "click NAME", "click X Y", "drag X Y X Y", "key NAME",
+        "wait SECONDS", "until NAME", "until no NAME", "expect NAME", "expect no NAME", "expect NAME = TEXT", "click NAME", "click X Y", "drag X Y X Y", "key NAME",
         "type TEXT", "shot FILE", "tree FILE", "quit",
     ];
 
@@ -62,15 +62,18 @@ public sealed class ScriptPlayer
         {
             string line = _lines[_line - 1].Trim();
             if (line.Length == 0 || line[0] == '#') continue;
-            int blank = line.IndexOf(' ');
-            (string verb, string rest) = blank < 0 ? (line, "") : (line[..blank], line[blank..].Trim());
-            IEnumerator step = Do(verb, rest);
-            while (step.MoveNext()) yield return null;
+            foreach (string plain in _world.Find<IScriptWords>()?.Read(line) ?? [line])
+            {
+                IEnumerator step = Do(plain);
+                while (step.MoveNext()) yield return null;
+            }
         }
     }
 
-    IEnumerator Do(string verb, string rest)
+    IEnumerator Do(string line)
     {
+        int blank = line.IndexOf(' ');
+        (string verb, string rest) = blank < 0 ? (line, "") : (line[..blank], line[blank..].Trim());
         switch (verb)
         {
             case "wait" when Numbers(rest) is [var seconds]:
@@ -170,9 +173,17 @@ public sealed class ScriptPlayer
     {
         bool wanted = !name.StartsWith("no ");
         if (!wanted) name = name[3..].Trim();
+        if (name.Split(" = ", 2) is [var label, var text]) return WrongText(label, text, wanted);
         Node? node = NodeSearch.Find(_world.Root, name);
         if (!wanted) return node is { IsActive: true } ? $"'{name}' is there" : null;
         return node is null ? $"there is no '{name}'" : node.IsActive ? null : $"'{name}' isn't active";
+    }
+
+    /// <summary>"coins = 800", and "no coins = 800".</summary>
+    string? WrongText(string name, string text, bool wanted)
+    {
+        if (NodeSearch.Find(_world.Root, name)?.GetBelow<Label>() is not { } label) return $"there is no text at '{name}'";
+        return label.Text == text == wanted ? null : $"'{name}' says '{label.Text}'";
     }
 
     static float[]? Numbers(string text)

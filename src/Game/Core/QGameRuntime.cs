@@ -17,6 +17,7 @@ public sealed class QGameRuntime : QGameRuntimeBase<QGameRuntime>
         static game => game.AddLogicInactive<QLoginLogic>(),
         static game => game.AddLogicInactive<QGameHomeLogic>(),
         static game => game.AddLogicInactive<QMatch3.QEraseLogic>(),
+        static game => game.AddLogicInactive<QMatch3.QEraseGameLogic>(),
         static game => game.AddLogicInactive<QAudioLogic>(),
     ];
 

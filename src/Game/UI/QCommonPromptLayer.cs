@@ -134,6 +134,7 @@ public sealed partial class QCommonPromptLayer : QComponentBase
         icon.Node.WorldPosition = from;
 
         var sequence = new Sequence(this);
+        sequence.As(FlySequence);
         sequence.Call(() =>
         {
             Play(flight.Sound);

@@ -1,50 +1,216 @@
+using GameEvents;
+
 namespace QMatch3;
 
-/// <summary>The screen round the board: what is left, what is wanted, what helps.</summary>
-public sealed class QEraseGameDialog : QGameDialogBase
+/// <summary>
+/// What stands round the board while a level is played: moves or time, goals, boosters, and the way to the settings. This half shows
+/// the run; the others show its goals and its boosters.
+/// </summary>
+public sealed partial class QEraseGameDialog : QGameDialogBase
 {
-    /// <summary>Where the board lies.</summary>
+    const float CountInterval = 0.15f;
+
+    /// <summary>The pictures behind the board; each serves a few levels.</summary>
+    static readonly string[] Backgrounds = ["mint", "lilac", "honey", "leaf", "rose"];
+    const int LevelsPerBackground = 5;
+
+    public Node left = null!, normal = null!, challenge = null!;
+    public Label levelLabel = null!, stageLabel = null!;
+    public Node moveFlag = null!, timeFlag = null!;
     public Node mapArea = null!;
-    public Label limitLabelMove = null!;
+    public Label limitLabelMove = null!, limitLabelTime = null!;
+    public Label challengeMove = null!, challengeUsedMove = null!;
+    public Label? challengeRecomendMove;
+    public Node fxMove = null!;
+    public Image background = null!;
 
     QEraseRuntimeData _runtime = null!;
+    QEraseMapController? _controller;
+    Routine? _counting;
+    int from = -1;
+    int openSettingTimes;
 
-    public QEraseMapController controller { get; private set; } = null!;
+    public QEraseMapController? controller => _controller;
+
+    bool IsChallenge => _runtime.gameMode == QGameMode.CHALLENGE;
+
+    int CounterValue => _runtime.mode switch
+    {
+        QMapMode.MOVE => _runtime.moveLeft,
+        QMapMode.TIME => (int)MathF.Ceiling(_runtime.timeLeft),
+        _ => 0,
+    };
+
+    // ---- What the board's controller calls
 
     public void Init(QEraseMapController controller)
     {
-        this.controller = controller;
+        _controller = controller;
         _runtime = controller.eraseRuntime;
         _runtime.MoveChangeEvent += MoveChanged;
+        _runtime.EnergyScoreUpdateEvent += UpdateEnergy;
+        boosterTemplate.Node.SetActive(false);
+        normal.SetActive(!IsChallenge);
+        challenge.SetActive(IsChallenge);
+        ShowLimitKind();
         MoveChanged();
+        InitTarget();
+        UpdateEnergy();
+        left.SetActive(true);
+        guidPage.Node.SetActive(false);
+        mask.Node.SetActive(false);
+        ShowPlace();
     }
 
-    public void UpdateNewLevel() => MoveChanged();
+    /// <summary>The run lives on after the level has gone from the screen.</summary>
+    protected override void OnDestroyed()
+    {
+        if (_runtime is null) return;
+        _runtime.MoveChangeEvent -= MoveChanged;
+        _runtime.EnergyScoreUpdateEvent -= UpdateEnergy;
+    }
 
+    void ShowPlace()
+    {
+        if (IsChallenge)
+        {
+            QLocalizeLabel.SetText(stageLabel, "TID_CODE_STAGE_NUM", _runtime.stageId);
+            if (challengeRecomendMove is not null && QTableManager.Instance.GetM3StageWeeklyByID(_runtime.stageId) is { } stage)
+                challengeRecomendMove.Text = $"{stage.RecommendMoves}";
+        }
+        else QLocalizeLabel.SetText(levelLabel, "TID_CODE_LEVEL", _runtime.levelId);
+        string picture = IsChallenge ? "weekly" : Backgrounds[Math.Max(0, _runtime.levelId - 1) / LevelsPerBackground % Backgrounds.Length];
+        background.SetPicture("Pictures/board/" + picture);
+    }
+
+    void ShowLimitKind()
+    {
+        bool isTime = _runtime.mode == QMapMode.TIME;
+        foreach (Node part in (Node[])[limitLabelMove.Node, moveFlag]) part.SetActive(!isTime);
+        foreach (Node part in (Node[])[limitLabelTime.Node, timeFlag]) part.SetActive(isTime);
+    }
+
+    public void UpdateNewLevel()
+    {
+        ShowLimitKind();
+        MoveChanged();
+        InitTarget();
+        UpdateEnergy();
+    }
+
+    /// <summary>Comes in and shows what this page wants; the callback runs when the player has seen it.</summary>
     public void AppearWithTargetDisplay(Action? callback)
     {
         Appear(null);
-        callback?.Invoke();
+        if (dialogManager.PushDialog<QM3GameTargetDisplayDialog>("Game_Target_Display_Dialog") is not { } dialog) return;
+        dialog.ClosedEvent += () =>
+        {
+            if (!IsAlive) return;
+            CheckUnlockEnergy(false);
+            GetEventComp().Send(GameTargetDisplayDialogClosed.Create());
+            callback?.Invoke();
+        };
+        dialog.Init(_runtime, _controller!.isEditor);
     }
 
-    public void FinishBooster(string boosterId, bool success) => controller.OnEndBooster();
-    public bool IsTargetDisplayFinished(QLvTarget target) => true;
-    public Vector2 GetTargetPosition(QLvTarget target) => limitLabelMove.Node.WorldPosition;
-    public Vector2 GetTargetSize(QLvTarget target) => new(QEraseDefine.CELL_SIZE);
+    protected override void OnStarted()
+    {
+        QGameEventComponent events = GetEventComp();
+        events.Listen<GoldMultiply>(e => ShowMultiplier(e.multiply));
+        events.Listen<AddMoveOrTime>(_ => from = CounterValue);
+        events.Listen<EraseIncreaseTargetDisplay>(e => OnCollected(e.target));
+        events.Listen<EraseIncreaseTargetNeedDisplay>(e => OnMoreNeeded(e.target));
+        if (_controller is null) return;
+        InitBooster();
+        CheckUnlockEnergy(true);
+    }
 
     public override void OnLoseTop()
     {
         base.OnLoseTop();
-        controller?.Pause(true);
+        _controller?.Pause(true);
     }
 
     public override void OnBecomeTop()
     {
         base.OnBecomeTop();
-        controller?.Resume();
+        _controller?.Resume();
     }
 
-    protected override void OnDestroyed() => _runtime.MoveChangeEvent -= MoveChanged;
+    // ---- Moves or time
 
-    void MoveChanged() => limitLabelMove.Text = $"{(_runtime.mode == QMapMode.TIME ? MathF.Ceiling(_runtime.timeLeft) : _runtime.moveLeft)}";
+    void MoveChanged()
+    {
+        if (from < 0 || !Node.IsActive)
+        {
+            if (_counting is not { IsRunning: true }) SetMoveText(CounterValue);
+            return;
+        }
+        _counting?.Stop();
+        int start = from;
+        from = -1;
+        _counting = StartRoutine(CountUp(start));
+    }
+
+    /// <summary>A continue counts up what it gives, one move after the other; seconds go faster.</summary>
+    System.Collections.IEnumerator CountUp(int start)
+    {
+        int target = CounterValue;
+        bool isTime = _runtime.mode == QMapMode.TIME;
+        int steps = isTime ? (int)((target - start) * 0.03f / CountInterval) : target - start;
+        if (steps > 0) fxMove.SetActive(true);
+        for (int i = 0; i < steps; i++)
+        {
+            SetMoveText(isTime ? (int)(start + (target - start) * Math.Clamp(i / (float)steps, 0, 1)) : start + i);
+            fxMove.GetBelow<Particles>()?.Restart();
+            PlaySound("m_add_steps");
+            yield return Wait.Seconds(CountInterval);
+        }
+        SetMoveText(CounterValue);
+    }
+
+    void SetMoveText(int value)
+    {
+        if (IsChallenge)
+        {
+            challengeMove.Text = $"{value}";
+            challengeUsedMove.Text = $"{-_runtime.moveUsed}";
+            World.Get<Preferences>().Set(QEraseGameLogic.MovesUsedKey, _runtime.moveUsed);
+        }
+        else if (_runtime.mode == QMapMode.MOVE) ShowMoves(value);
+        else if (value != _shownSeconds)
+        {
+            _shownSeconds = value;
+            limitLabelTime.Text = $"{value / 60} : {Math.Max(value % 60, 0):D2}";
+        }
+    }
+
+    int _shownSeconds = int.MinValue, _shownMoves = int.MinValue;
+
+    void ShowMoves(int value)
+    {
+        if (value == _shownMoves) return;
+        _shownMoves = value;
+        limitLabelMove.Text = $"{value}";
+        limitLabelMove.Color = World.Get<Theme>().Color(value <= FewMoves ? "inkBad" : "ink");
+        limitLabelMove.Node.KillTweens(complete: true);
+        limitLabelMove.Node.Scale = new(1.18f);
+        limitLabelMove.Node.ScaleTo(1, 0.25f, Ease.OutBack);
+    }
+
+    const int FewMoves = 5;
+
+    // ---- Settings
+
+    public void OnSetting()
+    {
+        if (dialogManager.GetTop() != this || QIntroManager.Instance.IsIntroRunning || _runtime.goal.IsTargetFinished()) return;
+        if (!IsChallenge)
+        {
+            dialogManager.PushDialog("Game_Settings_Dialog");
+            return;
+        }
+        dialogManager.PushDialog<QM3GameSettingsDialog>("Game_Weekly_Settings_Dialog")?.Init(openSettingTimes);
+        if (_runtime.moveUsed > 0) openSettingTimes++;
+    }
 }

@@ -1,7 +1,19 @@
-namespace QMatch3;
+using QMatch3;
 
-/// <summary>Offers more time where coins are collected.</summary>
-public sealed class QGameGoldLevelAddTimeDialog : QGameDialogBase
+namespace FernWick.Game;
+
+/// <summary>Offers more time at the end of a coin level.</summary>
+public sealed class QGameGoldLevelAddTimeDialog : QM3ContinueBaseDialog
 {
-    public void Init(QEraseRuntimeData runtime, Action<bool> answer) => ClosedEvent += () => answer(false);
+    public Node goldX1 = null!, goldX2 = null!, goldX3 = null!, extraRoot = null!;
+    public Image extra = null!;
+
+    public override void Init(QEraseRuntimeData runtime, Action<bool> callback)
+    {
+        base.Init(runtime, callback);
+        ShowExtra(extraRoot, extra);
+        goldX1.SetActive(runtime.glodMultiply == 1);
+        goldX2.SetActive(runtime.glodMultiply == 2);
+        goldX3.SetActive(runtime.glodMultiply is not (1 or 2));
+    }
 }

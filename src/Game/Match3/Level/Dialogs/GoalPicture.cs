@@ -1,0 +1,16 @@
+namespace QMatch3;
+
+/// <summary>The pictures of what is to be collected.</summary>
+public static class GoalPicture
+{
+    public const int CoinsPerPiece = 10;
+    const string Folder = "Match3/Texture/elements/";
+
+    /// <summary>A goal without a picture in its table leaves the image as it is.</summary>
+    public static void Show(Image icon, QLvTarget goal)
+    {
+        if (QTableManager.Instance.GetM3GoalByID(goal) is not { Resource.Length: > 0 } row) return;
+        icon.SetPicture(Folder + row.Resource);
+        icon.Node.Scale = new(row.Scale);
+    }
+}

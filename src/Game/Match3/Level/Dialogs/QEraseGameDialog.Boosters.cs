@@ -1,0 +1,89 @@
+using GameEvents;
+
+namespace QMatch3;
+
+/// <summary>The boosters that can be used while the level runs. While one is aimed, only the board is bright and can be touched.</summary>
+public sealed partial class QEraseGameDialog
+{
+    public Node boosterGrid = null!, maskArea = null!;
+    public QM3BoosterBtn boosterTemplate = null!;
+    public QIntroMask mask = null!;
+    public QM3BoosterGuidPage guidPage = null!;
+    public BoosterHightlightCfg[] introHighlights = [];
+
+    readonly List<QM3BoosterBtn> boosterBtnList = [];
+
+    /// <summary>The booster that is aimed, or whose choices are open; empty when there is none.</summary>
+    public string boosterId { get; set; } = "";
+
+    void InitBooster()
+    {
+        foreach (QTableBooster.Entry row in QTableManager.Instance.GetBooster().entries
+            .Where(row => row.Id.StartsWith("in", StringComparison.Ordinal)).OrderBy(row => row.Order))
+        {
+            QM3BoosterBtn button = boosterTemplate.Node.Copy<QM3BoosterBtn>(boosterGrid);
+            button.Node.SetActive(true);
+            boosterBtnList.Add(button);
+            foreach (BoosterHightlightCfg lesson in introHighlights)
+                if (lesson.boosterName == row.Id) lesson.Mark(button);
+            button.Init(this, row, _controller!.isEditor);
+        }
+    }
+
+    public QM3BoosterBtn? GetBoosterBtnById(string id) => boosterBtnList.Find(button => button.boosterId == id);
+
+    /// <summary>A booster was applied to a cell, or given up.</summary>
+    public void FinishBooster(string boosterId, bool success)
+    {
+        GetBoosterBtnById(boosterId)?.FinishBooster();
+        if (success) return;
+        string tip = boosterId switch
+        {
+            "in_one_erase" or "in_line_erase" => "TID_CODE_ONE_INCORRECT_USE",
+            "in_bomb_set" => "TID_CODE_BOMB_INCORRECT_USE",
+            _ => "",
+        };
+        if (tip.Length > 0) GetEventComp().Send(PromptShowTip.Create(QLocalizationManager.Instance.Translate(tip)));
+    }
+
+    /// <summary>A tap beside the board gives the booster up.</summary>
+    public void OnMask()
+    {
+        if (boosterId.Length > 0) FinishBooster(boosterId, success: true);
+    }
+
+    // ---- What the boosters' buttons call
+
+    public void SetBoosterMask()
+    {
+        Vector2[] corners = _controller!.eraseMapBoard!.GetMapBoardRect();
+        Vector2 from = maskArea.Parent!.FromWorld(corners[0]), to = maskArea.Parent.FromWorld(corners[2]);
+        maskArea.Size = to - from;
+        maskArea.WorldPosition = (corners[0] + corners[2]) / 2;
+        ShowMask(maskArea);
+    }
+
+    public void SetExpandMask() => ShowMask(null);
+
+    void ShowMask(Node? free)
+    {
+        mask.TouchableArea = free;
+        mask.Node.SetActive(true);
+    }
+
+    public void SetMaskDisable() => mask.Node.SetActive(false);
+
+    public void SetOtherBoosterMask(string id, bool enable)
+    {
+        foreach (QM3BoosterBtn button in boosterBtnList)
+            if (button.boosterId != id) button.SetMask(enable);
+    }
+
+    public void SetBoosterGuidPage(QTableBooster.Entry entry, bool enable)
+    {
+        guidPage.Node.SetActive(false);
+        if (!enable) return;
+        guidPage.Node.SetActive(true);
+        guidPage.Init(entry);
+    }
+}

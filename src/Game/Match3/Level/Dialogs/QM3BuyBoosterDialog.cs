@@ -1,0 +1,80 @@
+using GameEvents;
+
+namespace FernWick.Game;
+
+/// <summary>Sells boosters of one kind: a pack for gems, or one for a video.</summary>
+public class QM3BuyBoosterDialog : QGameDialogBase
+{
+    public Label title = null!, boosterNum = null!, price = null!, desc = null!;
+    public Image icon = null!;
+    public Node? gemBar;
+    string _id = "";
+    Action<bool, int>? _callback;
+    bool _hideGemBar;
+
+    protected QTableBooster.Entry? Row => QTableManager.Instance.GetBoosterByID(_id);
+
+    /// <param name="callback">Hears, at most once, whether a pack was bought, and for how many gems.</param>
+    public void Init(string id, Action<bool, int>? callback, bool hideGemBar)
+    {
+        (_id, _callback, _hideGemBar) = (id, callback, hideGemBar);
+        InitUI();
+    }
+
+    public virtual void InitUI()
+    {
+        if (Row is not { } row) return;
+        boosterNum.Text = $"x{row.BuyNum}";
+        price.Text = $"{row.BuyPrice}";
+        QLocalizeLabel.SetText(title, row.Title);
+        QLocalizeLabel.SetText(desc, row.Desc);
+        icon.SetPicture(row.ResourcePck.Length > 0 ? row.ResourcePck : row.Resource);
+        gemBar?.SetActive(!_hideGemBar);
+    }
+
+    public void OnBuy()
+    {
+        if (Row is { } row) BuyBooster(row.BuyNum, row.BuyPrice);
+    }
+
+    public void BuyBooster(int buyNum, int gemCost)
+    {
+        if (isClosing || !isPushed) return;
+        GetEventComp().Send(UserCheckAndCostItem.Create(QUserData.ItemType.GEM, gemCost, isPaid =>
+        {
+            if (!isPaid) return;
+            QGameRuntime.Instance.userData.m3UserData.AddBoosterCount(_id, buyNum);
+            // Afterwards: a booster of a level is aimed at once, and that needs the level on top.
+            dialogManager.PopDialog(this, () => FinishBuy(true, gemCost));
+        }, _id));
+    }
+
+    public void OnGetByAds() => GetByVideo("buy_booster_out");
+
+    /// <summary>One booster for a video. Whoever opened the dialog hears of it by the booster's own notice only.</summary>
+    protected void GetByVideo(string report)
+    {
+        if (isClosing || !isPushed) return;
+        GoogleMobileAdsScript.instance.ShowRewardBasedVideo(() =>
+        {
+            QGameRuntime.Instance.userData.m3UserData.AddBoosterCount(_id, 1);
+            dialogManager.PopDialog(this);
+        });
+        World.Find<IAnalyticsService>()?.LogEvent(report, ("version", World.Get<Platform>().Version),
+            ("region", QLocalizationManager.Instance.OriginRegion), ("local_time", QTimeUtils.GetLocalStableDateTime().ToLongTimeString()));
+    }
+
+    public override void OnClose()
+    {
+        if (!isClosing && isPushed) dialogManager.PopDialog(this, () => FinishBuy(false, 0));
+    }
+
+    public void FinishBuy(bool success, int gems)
+    {
+        Action<bool, int>? answer = _callback;
+        _callback = null;
+        answer?.Invoke(success, gems);
+    }
+
+    public override void ShowSample() => Init("in_line_erase", null, hideGemBar: false);
+}

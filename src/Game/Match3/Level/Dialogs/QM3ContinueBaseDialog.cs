@@ -1,0 +1,74 @@
+using GameEvents;
+using QMatch3;
+
+namespace FernWick.Game;
+
+/// <summary>Offers to go on when moves or time are used up. Each continue of a level has its own price.</summary>
+public abstract class QM3ContinueBaseDialog : QGameDialogBase
+{
+    const int LastNamedContinue = 5;
+
+    protected QTableM3TimesPrice.Entry? entry { get; private set; }
+    protected QEraseRuntimeData runtimeData { get; private set; } = null!;
+    Action<bool>? callback;
+
+    public Label costGem = null!, gain = null!;
+
+    /// <param name="callback">Hears, once, whether the level goes on with a video; nothing after a purchase.</param>
+    public virtual void Init(QEraseRuntimeData runtime, Action<bool> callback)
+    {
+        (runtimeData, this.callback) = (runtime, callback);
+        entry = QTableManager.Instance.GetM3TimesPriceByID(runtime.ContinueTimes + 1)
+            ?? QTableManager.Instance.GetM3TimesPrice().entries.MaxBy(price => price.Id);
+        costGem.Text = $"{entry?.CostGem}";
+        QTableGameConfig.Entry config = QGameRuntime.Instance.GameConfig;
+        gain.Text = $"+{(runtime.mode == QMapMode.TIME ? config.M3BuyTimeNum : config.M3BuyStepNum)}";
+    }
+
+    /// <summary>Shows what comes on top of moves or time.</summary>
+    protected void ShowExtra(Node root, Image icon)
+    {
+        bool hasExtra = false;
+        for (int i = 0; i < entry?._ExtraBoosterCount; i++) hasExtra |= entry.GetExtraBoosterByIndex(i) is { Length: > 0 };
+        root.SetActive(hasExtra);
+        if (hasExtra) icon.SetPicture(entry!.ExtraBoosterIcon);
+    }
+
+    public void OnPurchase()
+    {
+        if (isClosing || !isPushed || entry is not { } price) return;
+        QGameEventComponent events = GetEventComp();
+        QEraseRuntimeData run = runtimeData;
+        string slot = $"continue{Math.Min(run.ContinueTimes + 1, LastNamedContinue)}";
+        events.Send(UserCheckAndCostItem.Create(QUserData.ItemType.GEM, price.CostGem, isPaid =>
+        {
+            if (isPaid) dialogManager.PopDialog(this, GoOn);
+        }, slot));
+        bool isChallenge = run.gameMode == QGameMode.CHALLENGE;
+        events.Send(QGB_SendBoosterUseBi.Create(isChallenge ? "weekly_challenge" : "level", isChallenge ? run.stageId : run.levelId, run.UUID, slot, 0, 0));
+
+        void GoOn()
+        {
+            events.Send(AddMoveOrTime.Create());
+            events.Send(PurchaseContinue.Create(price, run.mode));
+            run.increaseContinueTimes();
+            run.CostGemInGame(price.CostGem);
+        }
+    }
+
+    public override void OnClose()
+    {
+        if (isClosing || !isPushed) return;
+        QGameEventComponent events = GetEventComp();
+        dialogManager.PopDialog(this, () => events.Send(EraseTryEndGame.Create(runtimeData, DoCallback)));
+    }
+
+    public void DoCallback(bool watchVideoContinue)
+    {
+        Action<bool>? answer = callback;
+        callback = null;
+        answer?.Invoke(watchVideoContinue);
+    }
+
+    public override void ShowSample() => Init(SampleRun.Make(), _ => { });
+}

@@ -1,0 +1,48 @@
+using GameEvents;
+using QMatch3;
+
+namespace FernWick.Game;
+
+/// <summary>Asks before a level is given up.</summary>
+public class QM3EndGameDialog : QGameDialogBase
+{
+    public QMatch3.M3Target[] targets = [];
+    protected QEraseRuntimeData _runtime = null!;
+    public Label? _showMsg, _energy;
+
+    public virtual void Init(QEraseRuntimeData runtime)
+    {
+        _runtime = runtime;
+        UpdateTarget();
+        // The answer comes while it is asked; what it says doesn't change the price.
+        GetEventComp().RemoveListener(GetEventComp().Listen<EraseGameEnergyStatus>(_ => ShowPrice()));
+    }
+
+    void ShowPrice()
+    {
+        int price = QGameRuntime.Instance.GameConfig.EnterLife;
+        if (_showMsg is not null) _showMsg.Text = QLocalizationManager.Instance.Translate("TID_UI_END_GAME_INFO", -price);
+        if (_energy is not null) _energy.Text = $"-{price}";
+    }
+
+    public void UpdateTarget() => QMatch3.M3Target.ShowProgress(targets, _runtime.goal);
+
+    public virtual void OnEnd()
+    {
+        if (isClosing || !isPushed) return;
+        QGameEventComponent events = GetEventComp();
+        dialogManager.PopDialog(this, () => events.Send(EraseGameFailed.Create(_runtime.levelId, exitManually: true)));
+    }
+
+    public void OnPlay()
+    {
+        dialogManager.PopDialog("Game_Settings_Dialog");
+        OnClose();
+    }
+
+    public override void ShowSample()
+    {
+        Init(SampleRun.Make());
+        ShowPrice();
+    }
+}

@@ -1,0 +1,38 @@
+using QMatch3;
+
+namespace FernWick.Game;
+
+/// <summary>Out of moves, or out of time: shows how close it was and what a few more would cost.</summary>
+public sealed class QM3GameContinueDialog : QM3ContinueBaseDialog
+{
+    public sealed class ExtraItem
+    {
+        public Node extra = null!;
+        public Image extraIcon = null!;
+    }
+
+    public QMatch3.M3Target[] targets = [];
+    public Node time = null!, move = null!;
+    public ExtraItem extra = null!;
+    public Label power = null!, title = null!;
+
+    protected override void OnStarted() => PlaySound("m_fail");
+
+    public override void Init(QEraseRuntimeData runtime, Action<bool> callback)
+    {
+        base.Init(runtime, callback);
+        bool isTime = runtime.mode == QMapMode.TIME;
+        QLocalizeLabel.SetText(title, isTime ? "TID_CODE_NO_MORE_TIME" : "TID_CODE_NO_MORE_STEP");
+        power.Text = $"-{(runtime.gameMode == QGameMode.CHALLENGE ? runtime.moveUsed : QGameRuntime.Instance.GameConfig.EnterLife)}";
+        time.SetActive(isTime);
+        move.SetActive(!isTime);
+        ShowExtra(extra.extra, extra.extraIcon);
+        QMatch3.M3Target.ShowProgress(targets, runtime.goal);
+    }
+
+    public override void OnClose()
+    {
+        if (runtimeData.gameMode != QGameMode.CHALLENGE) base.OnClose();
+        else if (!isClosing && isPushed) dialogManager.PopDialog(this, () => DoCallback(false));
+    }
+}

@@ -1,0 +1,84 @@
+using GameEvents;
+using static FernWick.Game.QUserData;
+
+namespace QMatch3;
+
+/// <summary>The reward of a won level. It has been paid already; here it is celebrated.</summary>
+public sealed class QM3GameLevelCompleteDialog : QGameDialogBase
+{
+    const float FlightSeconds = 1.5f;
+    const int LastLevelWithoutAds = 13;
+
+    public Label coinLabel = null!, winCountLabel = null!;
+    public Node winShareRoot = null!, coinImg = null!, coinImgBig = null!;
+    public QUserCoinLabel userCoins = null!;
+    public Button continueButton = null!;
+
+    Action? callback;
+    bool isCoinLevel, continueTaped, shareChecked;
+
+    /// <param name="coin">What the level has paid.</param>
+    /// <param name="callback">Runs when the player has left.</param>
+    public void Init(QEraseRuntimeData runtime, int coin, int failedCount, Action? callback)
+    {
+        this.callback = callback;
+        QUserData player = QGameRuntime.Instance.userData;
+        userCoins.SetInitValue(player.GetCoins() - coin);
+        winShareRoot.SetActive(false);
+        QLocalizeLabel.SetText(winCountLabel, "TID_CODE_SHARE_CONSTANT", player.m3UserData.GetWinCount());
+
+        isCoinLevel = runtime.goal.IsCoinGoal;
+        bool isBig = isCoinLevel && runtime.glodMultiply > 1;
+        coinImg.SetActive(!isBig);
+        coinImgBig.SetActive(isBig);
+        continueButton.Node.Touchable = false;
+        PlayAnimation(isBig ? "game_level_complete_open_big" : "game_level_complete_open", () =>
+        {
+            shareChecked = true;
+            continueButton.Node.Touchable = true;
+        });
+        PlaySound(isBig ? "m_coin_pass_3" : "m_pass_reward");
+        CountUp(coin);
+        if (player.GetLevel() > LastLevelWithoutAds) GetEventComp().Send(QGA_ShowInterstitial.Create("level_complete", null));
+    }
+
+    void CountUp(int coin)
+    {
+        coinLabel.Text = "0";
+        MotionStyle motion = World.Get<Theme>().Motion("count");
+        Tween.Count(0, coin, motion.Seconds, count => coinLabel.Text = $"{count}", motion.Ease, this).After(1.1f);
+    }
+
+    public void OnContinue()
+    {
+        if (!shareChecked || continueTaped || dialogManager.GetTop() != this) return;
+        continueTaped = true;
+        bool goesOn = false;
+        GetEventComp().Send(TryRateIt.Create(Leave, Leave));
+        // Nobody asks for a rating where there is no store.
+        if (!goesOn && dialogManager.GetTop() == this) Leave();
+
+        void Leave()
+        {
+            if (goesOn) return;
+            goesOn = true;
+            FlyCoins();
+        }
+    }
+
+    void FlyCoins()
+    {
+        PlayAnimation(isCoinLevel ? "game_level_complete_open_big_A" : "game_level_complete_open_A");
+        Node from = coinImgBig.ActiveSelf ? coinImgBig : coinImg;
+        GetEventComp().Send(UserAddItemWithAnim.Create(ItemType.COIN, 0, "", from.WorldPosition));
+        Delay(FlightSeconds, () =>
+        {
+            PlaySound("m_coin_pass_4");
+            dialogManager.PopDialog(this, callback);
+        });
+    }
+
+    public void OnShareWin() => GetEventComp().Send(ShareM3WinConstant.Create());
+
+    public override void ShowSample() => Init(SampleRun.Make(), 1280, 0, null);
+}

@@ -1,0 +1,78 @@
+using GameEvents;
+using QMatch3;
+
+namespace FernWick.Game;
+
+/// <summary>The pause of a level: sound, music, and the way out.</summary>
+public sealed class QM3GameSettingsDialog : QGameDialogBase
+{
+    const int TimesWithTip = 2;
+
+    public Node? setting;
+    public Node musicOn = null!, musicOff = null!, soundOn = null!, soundOff = null!, home = null!;
+    public Button? restart;
+    public Node? costRoot, tip;
+    public Label? cost, recommendMove;
+    QEraseRuntimeData? _runtime;
+    int _times;
+
+    /// <param name="times">How often it was opened in this stage since the first move.</param>
+    public void Init(int times) => _times = times;
+
+    protected override void OnStarted()
+    {
+        GetEventComp().Listen<QSettingEvents.MusicEnabled>(e => Show(musicOn, musicOff, e.enabled));
+        GetEventComp().Listen<QSettingEvents.SoundEnabled>(e => Show(soundOn, soundOff, e.enabled));
+        _runtime = QEraseManager.Instance.eraseController?.eraseRuntime;
+        if (_runtime is not { } run) return;
+
+        bool hasMoved = run.moveUsed > 0;
+        if (restart is not null) restart.Enabled = hasMoved;
+        costRoot?.SetActive(hasMoved);
+        tip?.SetActive(hasMoved && _times < TimesWithTip);
+        if (cost is not null) cost.Text = $"{QGameRuntime.Instance.GameConfig.WeeklyChRestartGem}";
+        if (recommendMove is not null) recommendMove.Text = $"{QTableManager.Instance.GetM3StageWeeklyByID(run.stageId)?.RecommendMoves}";
+    }
+
+    static void Show(Node on, Node off, bool isOn)
+    {
+        on.SetActive(isOn);
+        off.SetActive(!isOn);
+    }
+
+    public void OnSetting() => OnClose();
+    public void OnBg() => OnClose();
+    public void OnMusicON() => QGameSettings.Instance.musicEnabled = true;
+    public void OnMusicOff() => QGameSettings.Instance.musicEnabled = false;
+    public void OnSoundOn() => QGameSettings.Instance.soundEnabled = true;
+    public void OnSoundOff() => QGameSettings.Instance.soundEnabled = false;
+
+    public void OnHome()
+    {
+        if (isClosing || !isPushed || _runtime is not { } run) return;
+        QGameEventComponent events = GetEventComp();
+        QUIManager ui = dialogManager;
+        ui.PopDialog(this, () =>
+        {
+            if (run.gameMode != QGameMode.CHALLENGE) ui.PushDialog<QM3EndGameDialog>("Game_End_Confirm_Dialog")?.Init(run);
+            else if (run.moveUsed == 0) events.Send(EraseChallengeFailed.Create(reduceMove: false, flyStep: false));
+            else ui.PushDialog<QM3EndGameDialog>("Game_Weekly_End_Confirm_Dialog")?.Init(run);
+        });
+    }
+
+    public void OnRestart()
+    {
+        if (isClosing || !isPushed || _runtime is not { } run) return;
+        if (QGameRuntime.Instance.userData.challengeData is { state: QUserChallengeData.State.CLOSE } or { isNew: true })
+        {
+            GetEventComp().Send(PromptShowTip.Create(QLocalizationManager.Instance.Translate("TID_CODE_WEEKLY_CH_TIME_OUT")));
+            return;
+        }
+        GetEventComp().Send(UserCheckAndCostItem.Create(QUserData.ItemType.GEM, QGameRuntime.Instance.GameConfig.WeeklyChRestartGem, isPaid =>
+        {
+            if (!isPaid) return;
+            restart!.Enabled = false;
+            GetEventComp().Send(EraseChallengeRestart.Create(run.stageId, run.stageLevelIndex));
+        }, ""));
+    }
+}

@@ -1,0 +1,97 @@
+using GameEvents;
+using static FernWick.Game.QUserData;
+
+namespace QMatch3;
+
+/// <summary>Opens a page: shows its goals and leaves by itself, or sells more for the coins of a coin level.</summary>
+public sealed class QM3GameTargetDisplayDialog : QGameDialogBase
+{
+    /// <summary>Time to read the goals.</summary>
+    const float ReadingSeconds = 0.9f;
+
+    public sealed class M3Target
+    {
+        public Node root = null!;
+        public Image icon = null!;
+        public Label num = null!;
+    }
+
+    public M3Target[] targets = [];
+    public Node normalLevelRoot = null!, coinLevelRoot = null!, gemIcon = null!;
+    public Node[] btnX = [];
+    public Label[] gemText = [];
+    public Label coinDescText = null!;
+    bool isEditor, autoContinue;
+
+    static QTableGameConfig.Entry Config => QGameRuntime.Instance.GameConfig;
+
+    public void Init(QEraseRuntimeData runtime, bool isEditor)
+    {
+        this.isEditor = isEditor;
+        bool isCoinLevel = runtime.goal.IsCoinGoal;
+        normalLevelRoot.SetActive(!isCoinLevel);
+        coinLevelRoot.SetActive(isCoinLevel);
+        gemIcon.SetActive(isCoinLevel);
+        if (isCoinLevel) InitCoinLevel(runtime.levelId);
+        else InitNormalLevel(runtime.goal);
+    }
+
+    void InitCoinLevel(int levelId)
+    {
+        bool isOffered = levelId >= Config.M3CoinLevelMultiplyStart;
+        QLocalizeLabel.SetText(coinDescText, isOffered ? "TID_UI_MULTIPLY_COINS_DESC_2" : "TID_UI_MULTIPLY_COINS_DESC");
+        for (int i = 0; i < btnX.Length; i++)
+        {
+            btnX[i].SetActive(isOffered && i <= Config._M3CoinLevelMultiplyRatioCount);
+            if (i >= 1) gemText[i - 1].Text = $"{Config.GetM3CoinLevelMultiplyGemByIndex(i - 1)}";
+        }
+        gemIcon.SetActive(isOffered);
+        autoContinue = !isOffered;
+    }
+
+    void InitNormalLevel(QEraseGoal goal)
+    {
+        for (int i = 0; i < targets.Length; i++)
+        {
+            targets[i].root.SetActive(i < goal.targets.Length);
+            if (i >= goal.targets.Length) continue;
+            targets[i].num.Text = $"{goal.targets[i].need}";
+            GoalPicture.Show(targets[i].icon, goal.targets[i].target);
+        }
+        autoContinue = true;
+    }
+
+    public override void OnAppearFinished()
+    {
+        if (autoContinue) Delay(ReadingSeconds, OnClose);
+    }
+
+    public void OnClickX1() => Choose(1);
+    public void OnClickX2() => Buy(2);
+    public void OnClickX3() => Buy(3);
+
+    void Buy(int multiply)
+    {
+        if (isClosing || !isPushed) return;
+        if (isEditor)
+        {
+            Choose(1);
+            return;
+        }
+        GetEventComp().Send(UserCheckAndCostItem.Create(ItemType.GEM, Config.GetM3CoinLevelMultiplyGemByIndex(multiply - 2), isPaid =>
+        {
+            if (!isPaid) return;
+            PlaySound("ui_purchase");
+            Choose(multiply);
+        }, $"coin_level_x{multiply}"));
+    }
+
+    void Choose(int multiply)
+    {
+        if (isClosing || !isPushed) return;
+        GetEventComp().Send(GoldMultiply.Create(multiply));
+        OnClose();
+    }
+
+    public override void ShowSample() => Init(SampleRun.Make(), isEditor: false);
+}

@@ -1,0 +1,37 @@
+using QMatch3;
+
+namespace FernWick.Game;
+
+/// <summary>Stands between the home and a level.</summary>
+public sealed class QM3PregameDialog : QM3StartBaseDialog
+{
+    const float SecondsBetweenPlays = 3;
+
+    public Node targetParent = null!, gold = null!;
+    public Label goldTitle = null!;
+    double lastClickTime;
+
+    public override void Init(QGameMode mode, int id, int index)
+    {
+        base.Init(mode, id, index);
+        gold.SetActive(_isCoinLevel);
+        targetParent.SetActive(!_isCoinLevel);
+        if (_isCoinLevel) QLocalizeLabel.SetText(goldTitle, "TID_CODE_LEVEL", _levelId);
+    }
+
+    public override void InitForDailyTask(int dailyTaskId)
+    {
+        if (_mode == QGameMode.NORMAL) Init(QGameMode.NORMAL, QGameRuntime.Instance.userData.GetLevel(), 0);
+    }
+
+    public void Play()
+    {
+        double now = World.Time.Total;
+        if (isClosing || !isPushed || now - lastClickTime <= SecondsBetweenPlays) return;
+        lastClickTime = now;
+        GetEventComp().Send(_mode == QGameMode.CHALLENGE
+            ? GameEvents.ErasePlayChallenge.Create(_stageId, _stageLevelindex, _eraseMapDatas, GetUsedBoosters())
+            : GameEvents.ErasePlayLevel.Create(_levelId, _eraseMapDatas, GetUsedBoosters()));
+        OnClose();
+    }
+}

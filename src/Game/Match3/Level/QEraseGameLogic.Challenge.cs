@@ -1,0 +1,90 @@
+using GameEvents;
+using static FernWick.Game.QUserData;
+
+namespace QMatch3;
+
+/// <summary>How a stage of the weekly challenge ends: its moves are taken, its tickets given.</summary>
+public sealed partial class QEraseGameLogic
+{
+    static QUserChallengeData ChallengeRecord => Player.challengeData;
+
+    /// <summary>Where the level notes the moves used, in case that the program ends before they are taken.</summary>
+    public static string MovesUsedKey => Player.GetUserId() + ChallengeRecord.id;
+
+    void OnChallengeFinish(QEraseRuntimeData run, bool success)
+    {
+        Log.Info("EraseChallengeFinish");
+        PauseMusic(true);
+        if (success) OnStageWon(run);
+        else QUIManager.Instance.PushDialog<QM3ContinueBaseDialog>("Game_Weekly_Continue_Dialog")?.Init(run, isContinued =>
+        {
+            if (!isContinued) GetEventComp().Send(EraseChallengeFailed.Create(reduceMove: true, flyStep: false));
+        });
+        ReportChallengeEnd(run.stageId, success);
+    }
+
+    void OnStageWon(QEraseRuntimeData run)
+    {
+        QUIManager.Instance.ClearDialogsTillLevel(1);
+        int tickets = QTableManager.Instance.GetM3StageWeeklyByID(run.stageId)?.RewardTicket ?? 0;
+        using (Player.ChangeTogether())
+        {
+            GetEventComp().Send(ChallengeM3Success.Create(run.stageId));
+            GetEventComp().Send(ChallengeCostStep.Create(run.moveUsed));
+            GetEventComp().Send(UserAddItem.Create(ItemType.TICKET, tickets, "challenge_win"));
+        }
+        QUIManager.Instance.PushDialog<QM3WeeklyLevelCompleteDialog>("Game_Weekly_Level_Complete_Dialog")?.Init(run, () =>
+            Fade(() => BackToMap(QChallengeChangePositionReason.LEVEL_FINISH, null), () => ShowAd("challenge_level_complete")));
+        ReportStage(run, "success", tickets);
+        ReportChallengeUp(run.stageId);
+    }
+
+    void OnChallengeFailed(bool reduceMove, bool flyStep)
+    {
+        if (Run is not { } run) return;
+        if (!run.hasEnded) run.End(QTimeUtils.GetLocalStableTime());
+        if (reduceMove) GetEventComp().Send(ChallengeCostStep.Create(run.moveUsed));
+        else World.Get<Preferences>().Delete(MovesUsedKey);
+        PauseMusic(true);
+        ReportStage(run, "fail", 0);
+
+        int shown = Math.Max(0, ChallengeRecord.stepLeft - run.moveUsed);
+        Fade(() => BackToMap(QChallengeChangePositionReason.INIT, () => { if (flyStep) ShowMoves(shown); }), () =>
+        {
+            if (flyStep) GetEventComp().Send(ChallengeSyncStepWithAnim.Create(Vector2.Zero));
+            GetEventComp().Send(PopCondition.Create(QPopDialogLogic.PopCondition.m3_fail));
+            ShowAd("challenge_level_failed");
+        });
+    }
+
+    void BackToMap(QChallengeChangePositionReason reason, Action? onEntered)
+    {
+        PauseMusic(false);
+        GetEventComp().Send<EraseEndGame>();
+        GetEventComp().Send(EnterChallenge.Create(reason, false, isEntered =>
+        {
+            if (isEntered) onEntered?.Invoke();
+            else GetEventComp().Send(GameToHome.Create(false, false, null, null));
+        }));
+    }
+
+    /// <summary>The counter starts without the moves that fly back to it.</summary>
+    static void ShowMoves(int count)
+    {
+        var labels = new List<QUserResLabel>();
+        QUIManager.Instance.Node.GetAllBelow(labels, inactiveToo: true);
+        labels.Find(label => label.GetItemType() == ItemType.CHALLENGE_STEP)?.SetInitValue(count);
+    }
+
+    void OnChallengeRestart(int stageId, int levelIndex)
+    {
+        if (Run is { } run) run.challengeRestart = true;
+        World.Get<Preferences>().Delete(MovesUsedKey);
+        QUIManager.Instance.PushDialog<QM3StartBaseDialog>("Game_Weekly_Lose_Restart_Dialog")?.Init(QGameMode.CHALLENGE, stageId, levelIndex);
+        ShowAd("challenge_level_failed");
+    }
+
+    void ReportStage(QEraseRuntimeData run, string result, int tickets) => GetEventComp().Send(QGB_SendWeeklyChallenge.Create(
+        result, run.endTime - run.startTime, run.startTime, run.UUID, run.stageId, run.moveUsed, ChallengeRecord.stepLeft,
+        1 - ChallengeRecord.resetTimes, tickets, (int)Math.Min(Player.GetTickets(), int.MaxValue)));
+}

@@ -1,0 +1,210 @@
+using GameEvents;
+using static FernWick.Game.QCommonPromptLayer;
+using static FernWick.Game.QUserData;
+
+namespace QMatch3;
+
+/// <summary>How a level ends: won, lost, continued or left.</summary>
+public sealed partial class QEraseGameLogic
+{
+    const int CoinsPerPiece = 10;
+    const int FirstLevelWithAds = 14;
+    const float RetryDelay = 0.05f;
+
+    void OnGameFinish(QEraseRuntimeData run, bool success)
+    {
+        PauseMusic(true);
+        Log.Info($"FIREBASE ->EraseGameFinish :{run.levelId} {success}");
+        if (success) OnWon(run);
+        else QUIManager.Instance.PushDialog<QM3ContinueBaseDialog>("Game_Continue_Dialog")?.Init(run, isWatched =>
+        {
+            if (!isWatched || run.IsLevelEnded()) GetEventComp().Send(EraseGameFailed.Create(run.levelId, exitManually: false));
+        });
+        ReportEnd(run.levelId, success);
+    }
+
+    // ---- Won
+
+    void OnWon(QEraseRuntimeData run)
+    {
+        QUIManager.Instance.ClearDialogsTillLevel(1);
+        int playCount = Record.GetPlayCount(run.levelId), coins = GetCoins(run);
+        // One write: a program that stops here has either all of it or nothing.
+        using (Player.ChangeTogether())
+        {
+            CountForQuest(QDailyTaskType.CombineElementsNTimes, run.combineSpecial - run.bonusTimeSpecial);
+            CountForQuest(QDailyTaskType.PassNLevels, 1);
+            Record.IncreaseWinCount();
+            UpdateUserAbility(run);
+            Record.LevelFinish(run.levelId);
+            if (!_isUnlimitEnergy) Player.energyData.IncreaseEnergy(Config.SuccessM3Energy, fromCd: false);
+            GetEventComp().Send(FinishM3Level.Create(run.levelId));
+            GetEventComp().Send(UserAddItem.Create(ItemType.COIN, coins, "m3_win"));
+        }
+
+        QUIManager.Instance.PushDialog<QM3GameLevelCompleteDialog>("Game_Level_Complete_Dialog")?.Init(run, coins, playCount - 1, LeaveAfterWin);
+        Print("m3(win,fail)", $"{Record.GetWinCount()},0");
+        GetEventComp().Send(QGB_SendSettleLevelBi.Create(true, run.endTime - run.startTime, coins,
+            run.mode == QMapMode.TIME ? run.successTimeLeft : run.successMoveLeft, run.bonusScore, Player.energyData.curValue, Player.GetCoins(),
+            run.startTime, run.UUID, run.extraMapData?.hasLevelProtect ?? false));
+        GetEventComp().Send(QGB_SendClaimCoinBi.Create(Player.GetCoins(), coins));
+        ReportLevelUp(run.levelId);
+    }
+
+    static int GetCoins(QEraseRuntimeData run)
+    {
+        int coins = (QTableManager.Instance.GetM3LevelByID(run.levelId)?.RewardBasicCoin ?? 0) + run.bonusScore;
+        if (run.goal.IsCoinGoal)
+            foreach (QLevelTargetData target in run.goal.targets)
+                if (target.target == QLvTarget.COIN) coins += CoinsPerPiece * target.current;
+        return run.glodMultiply * coins;
+    }
+
+    void LeaveAfterWin() => GoHome(() => GetEventComp().Send(PopCondition.Create(QPopDialogLogic.PopCondition.m3_pass)));
+
+    /// <summary>Ends the run behind a covered screen and shows the home.</summary>
+    void GoHome(Action onShown) => Fade(() =>
+    {
+        GetEventComp().Send<EraseEndGame>();
+        PauseMusic(false);
+        GetEventComp().Send(GameToHome.Create(false, false, null, null));
+    }, onShown);
+
+    /// <summary>The screen is uncovered again, whatever happens in between.</summary>
+    void Fade(Action onCovered, Action onShown) => GetEventComp().Send(ScreenFade.Create(ScreenFadeType.M3_BG, uncover =>
+    {
+        try { onCovered(); }
+        finally { uncover(); }
+    }, onShown));
+
+    // ---- Continued
+
+    /// <summary>Who buys nothing may watch a video instead. Always answers, maybe at once.</summary>
+    void OnTryEndGame(QEraseRuntimeData run, Action<bool> answer)
+    {
+        if (run.goal.IsCoinGoal || run.ContinueTimes > 0)
+        {
+            answer(false);
+            return;
+        }
+        if (run.canWatchRv()) OfferVideo(run.mode == QMapMode.TIME ? QAdLogic.RvType.addTime : QAdLogic.RvType.addSteps, OnOffered);
+        else OnOffered(false, 0);
+        ReportVideoOffer();
+
+        void OnOffered(bool isWatched, int reward)
+        {
+            if (isWatched)
+            {
+                // First: the counter runs up from what it shows now.
+                GetEventComp().Send(AddMoveOrTime.Create());
+                GetEventComp().Send(EraseIncreaseMove.Create(reward, []));
+                run.increaseWatchedRvTimes();
+            }
+            answer(isWatched);
+        }
+    }
+
+    void OfferVideo(QAdLogic.RvType kind, Action<bool, int> onEnd)
+    {
+        // Nobody answers while there are no advertisements: then there is no video.
+        bool isAvailable = false;
+        GetEventComp().Send(QGA_CheckRvAvailability.Create(kind, available => isAvailable = available));
+        Log.Info($"TryWatchVide :{isAvailable}");
+        if (isAvailable && World.Get<Platform>().IsOnline) GetEventComp().Send(QGA_TryShowRv.Create(kind, onEnd));
+        else onEnd(false, 0);
+    }
+
+    void OnContinueBought(QTableM3TimesPrice.Entry price, QMapMode mode)
+    {
+        var boosters = new List<string>();
+        for (int i = 0; i < price._ExtraBoosterCount; i++)
+            if (price.GetExtraBoosterByIndex(i) is { Length: > 0 } booster)
+                boosters.AddRange(Enumerable.Repeat(booster, Math.Max(0, price.GetExtraBoosterNumByIndex(i))));
+
+        int more = mode switch { QMapMode.MOVE => Config.M3BuyStepNum, QMapMode.TIME => Config.M3BuyTimeNum, _ => 0 };
+        if (more > 0) GetEventComp().Send(EraseIncreaseMove.Create(more, [.. boosters]));
+    }
+
+    // ---- Lost or left
+
+    void OnGameFailed(int levelId, bool exitManually)
+    {
+        if (Run is not { } run) return;
+        int now = QTimeUtils.GetLocalStableTime();
+        if (!run.hasEnded) run.End(now);
+        PauseMusic(true);
+        int playCount = Record.GetPlayCount(levelId);
+        using (Player.ChangeTogether())
+        {
+            CountForQuest(QDailyTaskType.CombineElementsNTimes, run.combineSpecial - run.bonusTimeSpecial);
+            if (run.isInMainPage) Record.SetIntroFinished(levelId);
+            if (exitManually && _isUnlimitEnergy) Record.IncreaseNoProtectFail(levelId);
+            Record.ClearComboWin();
+        }
+        Print("m3(win,fail)", $"{Record.GetWinCount()},{playCount}");
+        GetEventComp().Send(QGB_SendSettleLevelBi.Create(false, now - run.startTime, 0, run.mode == QMapMode.TIME ? (int)run.timeLeft : run.moveLeft, 0,
+            Player.energyData.curValue, Player.GetCoins(), run.startTime, run.UUID, run.extraMapData?.hasLevelProtect ?? false));
+
+        if (exitManually) Leave(levelId);
+        else OfferRetry(levelId);
+    }
+
+    void OfferRetry(int levelId)
+    {
+        Log.Info("try lose restart");
+        Delay(RetryDelay, () =>
+        {
+            QUIManager.Instance.PushDialog<QM3StartBaseDialog>("Game_Lose_Restart_Dialog")?.Init(QGameMode.NORMAL, levelId, 0);
+            ShowAdAfterFailure(levelId);
+        });
+    }
+
+    void Leave(int levelId)
+    {
+        Log.Info("exitManually");
+        GoHome(() =>
+        {
+            GetEventComp().Send(PopCondition.Create(QPopDialogLogic.PopCondition.m3_fail));
+            ShowAdAfterFailure(levelId);
+        });
+    }
+
+    void ShowAdAfterFailure(int levelId)
+    {
+        if (levelId >= FirstLevelWithAds) ShowAd("level_failed");
+    }
+
+    void ShowAd(string slot) => GetEventComp().Send(QGA_ShowInterstitial.Create(slot, null));
+
+    // ---- Boosters
+
+    void OnBoosterUsed(bool success, string id)
+    {
+        if (!success) return;
+        QEraseRuntimeData? run = Run;
+        bool isChallenge = run?.gameMode == QGameMode.CHALLENGE;
+        using (Player.ChangeTogether())
+        {
+            if (id.StartsWith("pre_", StringComparison.Ordinal)) CountForQuest(QDailyTaskType.UsePreBoosterNTimes, 1);
+            else if (id.StartsWith("in_", StringComparison.Ordinal)) CountForQuest(QDailyTaskType.UseInGameBoosterNTimes, 1);
+            Record.CostBooster(id, 1);
+        }
+        int left = Record.GetBoosterCount(id);
+        GetEventComp().Send(QGB_SendBoosterUseBi.Create(isChallenge ? "weekly_challenge" : "level",
+            (isChallenge ? run?.stageId : run?.levelId) ?? 0, run?.UUID ?? "", id, left + 1, left));
+    }
+
+    // ---- The last level
+
+    /// <summary>Congratulates once, when the last of all levels has been won.</summary>
+    void OnTryPopDialog(TryPopDialog asked)
+    {
+        if (asked.eventType != QPopDialogLogic.PopEvent.m3_clear || _isM3ClearedWhenEnter || !IsAllCleared()) return;
+        Action<QGameDialogBase?> answer = asked.trigger;
+        QCommonMessageDialog dialog = QCommonMessageDialog.Show(isTwoButton: false, showClose: true, null);
+        QLocalizeLabel.SetText(dialog.titleLabel, "TID_UI_CONGRATULATIONS");
+        QLocalizeLabel.SetText(dialog.messageLabel, "TID_CODE_LEVEL_COMPLETE");
+        QLocalizeLabel.SetText(dialog.buttonOneLabel, "TID_UI_OK");
+        answer(dialog);
+    }
+}

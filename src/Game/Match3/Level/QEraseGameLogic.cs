@@ -1,0 +1,118 @@
+using GameEvents;
+using static FernWick.Game.QAudioLogic;
+
+namespace QMatch3;
+
+/// <summary>
+/// Surrounds the play of a level: opens its dialog, takes the energy, decides how much it helps or hinders the player, and settles
+/// how it ended. The run itself belongs to <see cref="QEraseLogic"/>.
+/// </summary>
+public sealed partial class QEraseGameLogic : QLogicBase
+{
+    bool _isUnlimitEnergy;          // the level was started while energy was unlimited: none was taken, none is given back
+    bool _isM3ClearedWhenEnter;     // no level was left when it was started
+
+    static QUserData Player => QGameRuntime.Instance.userData;
+    static QM3UserData Record => Player.m3UserData;
+    static QTableGameConfig.Entry Config => QGameRuntime.Instance.GameConfig;
+
+    /// <summary>The attempt that is being played.</summary>
+    static QEraseRuntimeData? Run => QEraseManager.Instance.eraseController?.eraseRuntime;
+
+    protected override void registerEvents()
+    {
+        QGameEventComponent events = GetEventComp();
+        events.Listen<ErasePlayLevel>(e => StartLevel(e.levelId, e.eraseMapDatas, e.usedItems));
+        events.Listen<ErasePlayChallenge>(e => StartChallenge(e.stageId, e.index, e.eraseMapDatas, e.usedItems));
+        events.Listen<EraseGameFinish>(e => OnGameFinish(e.runtime, e.success));
+        events.Listen<EraseChallengeFinish>(e => OnChallengeFinish(e.runtime, e.success));
+        events.Listen<ErasePrepare>(e => Prepare(QGameMode.NORMAL, e.levelId, 0));
+        events.Listen<ChallengePrepare>(e => Prepare(QGameMode.CHALLENGE, e.stageId, e.index));
+        events.Listen<GameToHome>(_ =>
+        {
+            UnlockBoosters();
+            PauseMusic(false);
+        });
+        events.Listen<EraseIncreaseMove>(_ => PauseMusic(false));
+        events.Listen<UseBoosterItemDone>(e => OnBoosterUsed(e.success, e.boosterId));
+        events.Listen<PurchaseContinue>(e => OnContinueBought(e.entry, e.mode));
+        events.Listen<EraseChallengeRestart>(e => OnChallengeRestart(e.stageId, e.levelIndex));
+        events.Listen<EraseGameFailed>(e => OnGameFailed(e.levelId, e.exitManually));
+        events.Listen<EraseChallengeFailed>(e => OnChallengeFailed(e.reduceMove, e.flyStep));
+        events.Listen<EraseTryEndGame>(e => OnTryEndGame(e.runtime, e.callback));
+        events.Listen<TryPopDialog>(OnTryPopDialog);
+        events.DefineProperty(() => EraseGameEnergyStatus.Create(_isUnlimitEnergy));
+    }
+
+    // ---- Before the level
+
+    void Prepare(QGameMode mode, int id, int index)
+    {
+        UnlockBoosters();
+        QUIManager.Instance.PushDialog<QM3PregameDialog>("Game_Start_Dialog")?.Init(mode, id, index);
+    }
+
+    /// <summary>Boosters come with the levels, each with a few to try it out.</summary>
+    void UnlockBoosters()
+    {
+        using var together = Player.ChangeTogether();
+        foreach (QTableBooster.Entry booster in QTableManager.Instance.GetBooster().entries)
+        {
+            if (Record.IsBoosterUnlocked(booster.Id) || Player.GetLevel() < booster.UnlockLevel) continue;
+            Record.UnlockBooster(booster.Id);
+            Record.AddBoosterCount(booster.Id, booster.UnlockNum);
+        }
+    }
+
+    // ---- Start
+
+    void StartLevel(int levelId, QEraseMapData[] pages, string[] usedItems)
+    {
+        EnergyData energy = Player.energyData;
+        _isUnlimitEnergy = energy.hasUnlimitedEnergy;
+        if (!_isUnlimitEnergy && energy.curValue < Config.EnterLife)
+        {
+            GetEventComp().Send<ShowEnergyDialog>();
+            return;
+        }
+
+        _isM3ClearedWhenEnter = IsAllCleared();
+        var extraData = new QEraseMapExtraData(pages[^1]);
+        // Energy and attempt reach the file together, before the first move: a window closed in the level changes nothing.
+        using (Player.ChangeTogether())
+        {
+            CountForQuest(QDailyTaskType.ChanllengeNLevels, 1);
+            Record.StartLevel(levelId);
+            if (!_isUnlimitEnergy) energy.DecreaseEnergy(Config.EnterM3Energy);
+            ChooseHelp(levelId, pages[^1], extraData);
+            ChooseDifficulty(levelId, pages[^1], extraData);
+            Record.IncreaseLevelFail(levelId);
+        }
+        GetEventComp().Send(EraseStartGame.Create(levelId, pages, extraData, usedItems));
+        PauseMusic(false);
+        ReportStart(levelId);
+    }
+
+    void StartChallenge(int stageId, int index, QEraseMapData[] pages, string[] usedItems)
+    {
+        var extraData = new QEraseMapExtraData(pages[^1]) { moveLeft = Player.challengeData.stepLeft };
+        GetEventComp().Send(EraseStartChallenge.Create(stageId, index, pages, extraData, usedItems));
+        PauseMusic(false);
+        ReportChallengeStart(stageId);
+    }
+
+    static bool IsAllCleared() =>
+        Player.GetLevel() == Player.GetFinishedLevel() && QTableManager.Instance.GetM3Level().entries is [.., var last] && last.Id == Player.GetLevel();
+
+    // ---- What start and end share
+
+    /// <summary>The music of the level stops while its result is shown.</summary>
+    void PauseMusic(bool pause) => GetEventComp().Send(GameEvents.PauseMusic.Create(pause, WhereSwitchMusic.game));
+
+    void CountForQuest(QDailyTaskType type, int count)
+    {
+        if (QGameTableTools.GetDailyTaskCfg((int)type) is { } quest) GetEventComp().Send(DailyTaskProgressAdded.Create(quest.Id, count));
+    }
+
+    static void Print(string key, string value) => QGameRuntime.Instance.ConsolePrint(key, value);
+}

@@ -1,0 +1,50 @@
+using System.Globalization;
+using QMatch3;
+
+namespace FernWick.Game;
+
+/// <summary>Lets scripts say "play": the level on the screen is won or lost, with the moves of the bot and the fingers of a player.</summary>
+public sealed class LevelScript : IScriptWords
+{
+    const string Look = "wait 0.1";
+
+    public IEnumerable<string>? Read(string line) => line == "play" ? Play() : null;
+
+    static IEnumerable<string> Play()
+    {
+        while (QEraseManager.Instance.eraseController is { eraseRuntime.hasEnded: false } level && !level.eraseRuntime.goal.IsTargetFinished())
+        {
+            if (!IsPlayersTurn(level) || ChooseMove(level) is not { } move)
+            {
+                yield return Look;
+                continue;
+            }
+            string from = PlaceOf(level, move.coFrom);
+            if (move.type == QBotAI.AIMoveType.TAP)
+            {
+                yield return $"click {from}";
+                yield return $"click {from}";
+            }
+            else yield return $"drag {from} {PlaceOf(level, move.coTo)}";
+            yield return Look;
+        }
+    }
+
+    static bool IsPlayersTurn(QEraseMapController level) => QUIManager.Instance.GetTop() is QEraseGameDialog && level.CanUserBooster();
+
+    /// <summary>The bot tries its moves on the same board, but shows nobody what they would do.</summary>
+    static QBotAI.AIMove? ChooseMove(QEraseMapController level)
+    {
+        var trial = new QEraseFlow(level.eraseRuntime, null, null, null);
+        trial.Start(level.eraseMap, true);
+        var bot = new QBotAI(true);
+        bot.Init(trial);
+        return bot.GetMove();
+    }
+
+    static string PlaceOf(QEraseMapController level, QCoordinate cell)
+    {
+        Vector2 place = level.eraseMapBoard.Coordinate2WordPos(cell.x, cell.y);
+        return string.Create(CultureInfo.InvariantCulture, $"{place.X:0.#} {place.Y:0.#}");
+    }
+}

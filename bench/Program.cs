@@ -12,6 +12,7 @@ return args.FirstOrDefault() switch
     RecordWriter.Verb => RecordBench.Write(args[1..]),
     "server" => await ServerLoad.Run(args[1..]),
     "games" => RandomGames.Run(args[1..]),
+    "watch" => WatchedGames.Run(args[1..]),
     _ => Usage(),
 };
 
@@ -27,6 +28,7 @@ static int Usage()
         record-kills [times]   kills the game while it saves and looks whether anything is lost
         server [seconds]       lets 200 players save at one server
         games [count] [seed]   plays random games on random pages and looks for faults
+        watch [count] [seed]   lets a bot play levels and looks whether the screen shows what the rules hold
         """);
     return 1;
 }

@@ -42,9 +42,14 @@ public sealed partial class QPredefinedAnim
 
     public IEraseAnim? Shuffle(QEraseElement e)
     {
-        if (isBot || e?.view is not QEraseElementView { Node: { } node }) return null;
+        if (isBot || e?.view is not QEraseElementView view) return null;
+        view.IsFlying = true;                       // the rules may let it fall on from there before it has arrived
         return Anim(NewSequence().Interval(Seconds(Config.Shuff_Animation_Waite_Seg))
-            .Append(node.MoveLocalTo(e.coordinate.ToMapPosition(), Seconds(Config.Shuff_Animation_Seg), Ease.InOutSine)));
+            .Append(view.Node.MoveLocalTo(e.coordinate.ToMapPosition(), Seconds(Config.Shuff_Animation_Seg), Ease.InOutSine))
+            .Call(() =>
+            {
+                if (e.view == view) view.IsFlying = false;
+            }));
     }
 
     public void ShuffleFx() => PlayAudio("m_shuffle");

@@ -32,7 +32,7 @@ public sealed class QEraseDropDriver
         isDropping = false;
         for (int x = 0; x < map.width; x++)
             for (int y = 0; y < map.height; y++)
-                if (map.GetCell(x, y) is { } cell && cell.GetTopElement(QElementLayer.OBJECT) is { view: QEraseElementView view } lead && lead.dropInfo.hasMove)
+                if (map.GetCell(x, y) is { } cell && cell.FirstToFall() is { view: QEraseElementView { IsFlying: false } view } lead)
                     Fall(cell, lead, view, dt);
     }
 

@@ -20,6 +20,7 @@ public sealed class QEraseElementPool : Singleton<QEraseElementPool>
             while (idle.TryDequeue(out view) && !view.IsAlive) { }
         if (view is null) view = Make(templateName, parent);
         else view.Node.SetParent(parent);
+        view.Begin(templateName);
         view.SetVisiable(true);
         view.Node.Scale = Vector2.One;
         return view;
@@ -34,6 +35,7 @@ public sealed class QEraseElementPool : Singleton<QEraseElementPool>
         view.body?.Reset();
         view.EndBounce();
         view.SetAlpha(1);
+        view.IsFlying = false;
         Node node = view.Node;
         node.CutTweens();                           // they belonged to the piece that has gone
         node.Rotation = 0;

@@ -8,6 +8,7 @@ public abstract class QEraseElementView : QComponentBase, IEraseElementView
     const float Opaque = 0.98f;
     const float BounceDownSeconds = 0.15f, BounceUpSeconds = 0.1f;
 
+    string _template = "";
     QEraseSpliceElementLayer? _elementGroundLayer;
     Sequence? _bounceSequence;
     Tween? _fade;
@@ -20,7 +21,20 @@ public abstract class QEraseElementView : QComponentBase, IEraseElementView
     /// <summary>The surface that the piece is a part of, for kinds that join over several cells.</summary>
     public QEraseSpliceElementLayer? elementViewLayer => _elementGroundLayer;
 
+    /// <summary>The view has come from the pool.</summary>
+    internal void Begin(string template) => _template = template;
+
     protected override void OnCreated() => body = Get<QEraseElementRigidBody>();
+
+    /// <summary>An animation takes it to its place: its falls wait until then.</summary>
+    public bool IsFlying { get; set; }
+
+    void IEraseElementView.KindChanged()
+    {
+        float alpha = Node.Alpha;
+        InitElement(element);
+        Node.Alpha = alpha;
+    }
 
     public virtual void InitElement(QEraseElement element)
     {
@@ -92,6 +106,6 @@ public abstract class QEraseElementView : QComponentBase, IEraseElementView
     public void Release()
     {
         ShowInGroundLayer(element.coordinate, false);
-        QEraseElementPool.Instance.Put(this, element.viewTemplate);
+        QEraseElementPool.Instance.Put(this, _template);
     }
 }

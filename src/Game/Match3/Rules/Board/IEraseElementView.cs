@@ -1,4 +1,8 @@
 namespace QMatch3;
 
-/// <summary>Whatever shows a piece on the screen. The rules only carry the link; a board without views has none.</summary>
-public interface IEraseElementView;
+/// <summary>Whatever shows a piece on the screen. A board that nobody looks at has none.</summary>
+public interface IEraseElementView
+{
+    /// <summary>The piece has become another kind where it is, maybe in the middle of a fall.</summary>
+    void KindChanged();
+}

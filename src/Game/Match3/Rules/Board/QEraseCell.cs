@@ -105,6 +105,16 @@ public sealed class QEraseCell
         return found == 0 ? null : _elements[BitOperations.TrailingZeroCount(found)];
     }
 
+    /// <summary>
+    /// The uppermost piece whose fall is still to be shown. What has come over a falling piece meanwhile has no fall of its own.
+    /// </summary>
+    public QEraseElement? FirstToFall()
+    {
+        for (int left = _centers & ObjectsAndCovers; left != 0; left &= left - 1)
+            if (_elements[BitOperations.TrailingZeroCount(left)] is { dropInfo.hasMove: true } piece) return piece;
+        return null;
+    }
+
     public bool HasNormalElement() => _elements[(int)QElementLayer.OBJECT]?.group == QElementGroup.NORMAL;
 
     public bool HasSpreadBlcokElement()

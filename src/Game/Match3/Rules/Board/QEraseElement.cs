@@ -134,7 +134,7 @@ public sealed class QEraseElement
     {
         if (name == _elementName) return;
         SetKind(name);
-        view = null;
+        view?.KindChanged();
     }
 
     /// <summary>Whether the piece still reacts to the group of this message: each group acts on a piece only once.</summary>

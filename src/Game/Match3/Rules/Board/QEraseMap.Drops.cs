@@ -257,7 +257,7 @@ public sealed partial class QEraseMap
         {
             if (!usedColumns.Add(candidates[i].coordinate.x)) continue;
             candidates[i].ReplaceElement(collection.RollName());
-            Meet(candidates[i].group);
+            SetElement(candidates[i].coordinate, candidates[i], false);     // the cell must know what it holds now
             collection.AddDrops(1);
         }
     }

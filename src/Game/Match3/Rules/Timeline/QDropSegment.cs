@@ -93,7 +93,7 @@ public sealed class QDropSegment() : QTimelineSegmentBase(ETimelineSegmentType.D
     {
         for (int x = 0; x < map.width; x++)
             for (int y = 0; y < map.height; y++)
-                if (map.GetCell(x, y)?.GetTopElement(QElementLayer.OBJECT) is { dropInfo.hasMove: true }) return true;
+                if (map.GetCell(x, y)?.FirstToFall() is not null) return true;
         return false;
     }
 

@@ -1,0 +1,36 @@
+using System.Diagnostics;
+using FernWick.Engine;
+using FernWick.Game;
+using QMatch3;
+
+namespace FernWick.Bench;
+
+/// <summary>Lets a bot play all levels, and random pages between them, and compares what is shown with what the rules hold.</summary>
+static class WatchedGames
+{
+    public static int Run(string[] args)
+    {
+        BenchContent.LoadTables();
+        int count = args.Length > 0 ? int.Parse(args[0]) : 500, first = args.Length > 1 ? int.Parse(args[1]) : 0;
+        int faults = 0, moves = 0;
+        var content = new ContentFiles(BenchContent.Folder);
+        string[] files = [.. Directory.GetFiles(Path.Combine(BenchContent.Folder, "Levels"), "*.json").Select(Path.GetFileNameWithoutExtension).Order(StringComparer.Ordinal)!];
+        using var games = new ThreadLocal<WatchedGame>(() => new WatchedGame(content));
+        var watch = Stopwatch.StartNew();
+        Parallel.For(first, first + count, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, seed =>
+        {
+            bool isRandom = seed % 4 == 3;
+            string name = isRandom ? "random" : files[seed % files.Length];
+            QEraseMapData page = isRandom
+                ? new RandomPages(new Random(seed)).Next()
+                : LevelPages.Read(content.ReadText($"Levels/{name}.json")!, name);
+            try { Interlocked.Add(ref moves, games.Value!.Play(name, [page], seed)); }
+            catch (InvalidOperationException e)
+            {
+                if (Interlocked.Increment(ref faults) <= 40) Console.WriteLine(e.Message);
+            }
+        });
+        Console.WriteLine($"{count} levels, {moves} moves in {watch.Elapsed.TotalSeconds:0} s: {faults} faults");
+        return faults == 0 ? 0 : 1;
+    }
+}

@@ -1,0 +1,21 @@
+using FernWick.Bench;
+using QMatch3;
+
+namespace FernWick.Game.Tests;
+
+/// <summary>What the eye sees is what the rules hold, after every turn of a bot and at the end. "bench watch" plays many more.</summary>
+public class SeenBoardTests
+{
+    [Theory]
+    [InlineData("3", 1)]
+    [InlineData("12", 2)]       // gaps to fall through
+    [InlineData("35_1", 3)]
+    [InlineData("w3", 4)]
+    [InlineData(null, 187)]     // what is to be brought down was shuffled in the turn in which it came
+    [InlineData(null, 371)]     // pieces fell on while a shuffle still moved them
+    public void Every_piece_is_shown_once_where_it_is(string? level, int seed)
+    {
+        QEraseMapData page = level is null ? new RandomPages(new Random(seed)).Next() : LevelPages.Read(GameContent.ReadText($"Levels/{level}")!, level);
+        Assert.True(new WatchedGame(GameContent.Files).Play(level ?? "random", [page], seed) > 0);
+    }
+}

@@ -37,6 +37,7 @@ public sealed partial class QGameHomeLogic : QLogicBase
         events.Listen<GameToHome>(OnGameToHome);
         events.Listen<ShowEnergyDialog>(_ => OnShowEnergyDialog());
         events.Listen<HomeSelectFurnitureGroup>(e => OnSelectFurnitureGroup(e.view));
+        events.Listen<ShowSettingDialog>(_ => QUIManager.Instance.PushDialog("Main_Settings_Dialog"));
         events.Listen<TryBuyFurnitureGroup>(e => OnTryBuyFurnitureGroup(e.confirmed, e.furnitureGroupView));
         events.Listen<ClearCurrentRoomData>(_ => OnClearCurrentRoomData());
         events.Listen<GameEvents.FinishDecorationSelect>(e => OnFinishDecorationSelect(e.confirmed, e.furnitureGroupView, e.selectShowId, e.panel));
@@ -76,9 +77,9 @@ public sealed partial class QGameHomeLogic : QLogicBase
         Tween.KillAll(exceptId: QCommonPromptLayer.FlySequence);
         if (!showFade)
         {
-            WhenReady(room, () =>
+            WhenReady(room, isLatest =>
             {
-                LoadEnterRoom(room, callback);
+                if (isLatest) LoadEnterRoom(room, callback);
                 onFinished?.Invoke();
             });
             return;
@@ -86,28 +87,31 @@ public sealed partial class QGameHomeLogic : QLogicBase
         GetEventComp().Send(ScreenFade.Create(QCommonPromptLayer.ScreenFadeType.CURTAIN_FADE, uncover =>
         {
             onCovered?.Invoke();
-            WhenReady(room, () =>
+            WhenReady(room, isLatest =>
             {
-                LoadEnterRoom(room, callback);
+                if (isLatest) LoadEnterRoom(room, callback);
                 uncover();
             });
         }, onFinished));
     }
 
-    /// <summary>The screen before stays until the room can be seen whole. Of several calls the last one counts.</summary>
-    void WhenReady(QRoomData room, Action enter)
+    /// <summary>
+    /// The screen before stays until the room can be seen whole. Of several calls only the last one enters; the others are told, too, for
+    /// a curtain may wait for them.
+    /// </summary>
+    void WhenReady(QRoomData room, Action<bool> then)
     {
         int entry = ++_entries;
         List<Picture> wanted = RoomArt.Find(room.entry?.BgRes ?? "")?.PicturesFor(room) ?? [];
         var pictures = World.Get<Pictures>();
         foreach (Picture picture in wanted) pictures.Prepare(picture);
-        if (wanted.TrueForAll(pictures.IsReady)) enter();
+        if (wanted.TrueForAll(pictures.IsReady)) then(true);
         else StartRoutine(Waiting());
 
         IEnumerator Waiting()
         {
             while (entry == _entries && !wanted.TrueForAll(pictures.IsReady)) yield return null;
-            if (entry == _entries) enter();
+            then(entry == _entries);
         }
     }
 

@@ -28,5 +28,7 @@ public sealed class QMainBeautyDetailDialog : QGameDialogBase
         txtFurAllCollected.Node.SetActive(owned == total);
     }
 
+    public override void ShowSample() => Init();
+
     void OnHelp() => dialogManager.PushDialogIfNotExist("Main_Beauty_Help_Dialog");
 }

@@ -226,6 +226,16 @@ public sealed partial class QMainDialog : QGameDialogBase
 
     // ---- its buttons
 
+    /// <summary>Closes what is open. Where nothing is, it asks whether to leave the game.</summary>
+    public override void OnBackKey()
+    {
+        if (uiBackgroundPanelAll.ActiveSelf) return;
+        if (uiDecorationParent.GetBelow<QBackButton>() is { } back) back.Get<Button>()?.Click();
+        else if (!QGameHomeLogic.IsInOwnHome) OnGoHome();
+        else if (uiBackgroundPanelElements.ActiveSelf) OnPanelElement();
+        else OnQuit();
+    }
+
     void OnMatch3() => GetEventComp().Send(ErasePrepare.Create(Player.GetLevel()));
     void OnSetting() => GetEventComp().Send(ShowSettingDialog.Create());
     void OnFacebook() => GetEventComp().Send(SocialManualLogin.Create(SocialManualLogin.FromWhere.main));

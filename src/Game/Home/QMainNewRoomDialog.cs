@@ -33,6 +33,8 @@ public sealed class QMainNewRoomDialog : QGameDialogBase
         if (int.TryParse(QTableManager.Instance.GetStoryByID(storyId)?.TriggerPara, out int room)) initialize(room);
     }
 
+    public override void ShowSample() => initialize(3);
+
     void onGoRoomList()
     {
         int room = m_roomId;

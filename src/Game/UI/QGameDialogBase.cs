@@ -6,7 +6,9 @@ namespace FernWick.Game;
 /// </summary>
 public abstract partial class QGameDialogBase : QComponentBase
 {
-    bool _isIgnoreMask;
+    const float CoverSeconds = 0.16f;
+
+    bool _isIgnoreMask, _isCovered;
     bool m_bannerShowing;
 
     /// <summary>Clips of the dialog's own object. Without one, its panel comes and goes as the theme says; without a panel, at once.</summary>
@@ -126,6 +128,14 @@ public abstract partial class QGameDialogBase : QComponentBase
             callback?.Invoke();
             CallCloseEvent();
         }
+    }
+
+    /// <summary>Fades a panel away as long as another one lies over it. Whole screens stay.</summary>
+    internal void SetCovered(bool covered)
+    {
+        if (_isCovered == covered || Node.GetBelow<Arrival>(inactiveToo: true) is null) return;
+        _isCovered = covered;
+        Node.FadeTo(covered ? 0 : 1, CoverSeconds);
     }
 
     /// <summary>What close buttons call.</summary>

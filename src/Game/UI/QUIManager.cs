@@ -179,6 +179,7 @@ public sealed class QUIManager : Singleton<QUIManager>
 
         if (GetTop() == dialog) dialog.OnLoseTop();
         _dialogs.Remove(dialog);
+        ShowTopPanelOnly();
         transMaskLayer.SetActive(true);
         transMaskLayer.MoveToFront();
         string id = dialog.dialogName;
@@ -232,6 +233,7 @@ public sealed class QUIManager : Singleton<QUIManager>
     {
         int dimmed = _dialogs.Count < 2 ? 0 : Math.Max(_dialogs.FindLastIndex(d => !d.isIgnoreMask), 0);
         maskLayer.SetActive(dimmed > 0);
+        ShowTopPanelOnly();
         if (_dialogs.Count < 2) return;
 
         int index = 0;
@@ -241,6 +243,13 @@ public sealed class QUIManager : Singleton<QUIManager>
             _dialogs[i].Node.SiblingIndex = index++;
         }
         transMaskLayer.SiblingIndex = index;
+    }
+
+    /// <summary>A panel below another one would only be in its way; it comes back when that has gone.</summary>
+    void ShowTopPanelOnly()
+    {
+        int top = _dialogs.FindLastIndex(d => !d.isIgnoreMask);
+        for (int i = 1; i < _dialogs.Count; i++) _dialogs[i].SetCovered(i < top);
     }
 
     void FadeMask(float from, float to, float seconds)

@@ -32,6 +32,9 @@ public sealed record GameSettings
 
     // Pages that open in the browser
     public string PrivacyPage { get; init; } = "";
+
+    /// <summary>Where the pages with answers lie, below home/faq/.</summary>
+    public string HelpServer { get; init; } = "";
     public string FacebookPage { get; init; } = "";
     public string TwitterPage { get; init; } = "";
     public string InstagramPage { get; init; } = "";

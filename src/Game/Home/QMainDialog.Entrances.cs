@@ -1,0 +1,54 @@
+using GameEvents;
+using static FernWick.Game.QMenuButtonManager;
+
+namespace FernWick.Game;
+
+/// <summary>The ways to the other features. What the game doesn't have, or not yet for this player, isn't shown.</summary>
+public sealed partial class QMainDialog
+{
+    const string CoinDialog = "Main_Get_Coin_Dialog";
+    const string ShopDialog = "Main_Shop_Dialog";
+    const string QuestDialog = "Main_Daily_Quest_Dialog";
+    const string MonthDialog = "Main_Monthly_Login_Dialog";
+
+    public Node? uiShop;
+
+    static bool Has(string dialog) => Templates.Exists("Dialogs/" + dialog);
+
+    partial void ListenToEntrances(QGameEventComponent events) => events.Listen<LoginFinished>(_ => RefreshEntrances());
+
+    partial void RefreshEntrances()
+    {
+        int level = Player.GetLevel();
+        QMenuButtonManager menu = QMenuButtonManager.Instance;
+        menu.SetVisible(MenuButtonId.DAILYTASK, level >= QGameTableTools.DailyTaskOpenLevel() && Has(QuestDialog));
+        menu.SetVisible(MenuButtonId.MONTHLY, level >= QGameTableTools.MonthlySignInOpenLevel() && Has(MonthDialog));
+        bool hasShop = Has(ShopDialog);
+        uiShop?.SetActive(hasShop);
+        uiGem?.FindDeep("plus")?.SetActive(hasShop);
+        if (uiGem?.Get<Button>() is { } gems) gems.Squashes = hasShop;
+    }
+
+    void OnCoin() => dialogManager.PushDialog(CoinDialog);
+
+    void OnGem()
+    {
+        if (Has(ShopDialog) && dialogManager.PushDialog<QMainShopDialog>(ShopDialog) is { } shop) shop._slot = "iap_shop";
+    }
+
+    /// <summary>Tickets are won in the weekly challenge, while it is open.</summary>
+    void OnTicket()
+    {
+        if (Player.challengeData.state == QUserChallengeData.State.OPEN) dialogManager.PushDialog<QMainGetCoinDialog>(CoinDialog)?.Init(false);
+        else GameUtils.Prompt("TID_UI_TICKET_HOW_TO_GET");
+    }
+
+    void OnDailyTask() => dialogManager.PushDialog(QuestDialog);
+    void OnMonthlySignIn() => dialogManager.PushDialog(MonthDialog);
+    void On7Days() => GetEventComp().Send(SevenShowDialog.Create());
+
+    void OnChallenge() => GetEventComp().Send(EnterChallenge.Create(QChallengeChangePositionReason.INIT, true, entered =>
+    {
+        if (!entered) GameUtils.Prompt("TID_CODE_WEEKLY_NOT_DOWNLOAD");
+    }));
+}

@@ -1,0 +1,29 @@
+using GameEvents;
+
+namespace FernWick.Game;
+
+/// <summary>Answers for the rooms of the list: all of them come with the game, and some wait for the player's level.</summary>
+public sealed class QRoomChapterLogic : QLogicBase
+{
+    protected override void registerEvents()
+    {
+        QGameEventComponent events = GetEventComp();
+        events.Listen<CheckRoomIsLoad>(question => question.callBack?.Invoke(true));
+        events.Listen<ShowLockLevelTip>(sent => OnShowLockLevelTip(sent.roomData, sent.lockEntry));
+    }
+
+    /// <summary>Tells which level opens the room, and leads to the next one to play.</summary>
+    void OnShowLockLevelTip(QRoomData? before, QTableRoom.Entry? locked)
+    {
+        if (before?.entry is not { } row || locked is null) return;
+        QLocalizationManager texts = QLocalizationManager.Instance;
+        QCommonMessageImageDialog.Show().SetTitle("TID_UI_KEEP_PLAY_LEVEL")
+            .SetDesc(texts.Translate("TID_CODE_KEEP_PLAY_LEVEL_DESC", row.LevelNextRoom, texts.Translate(locked.Title)))
+            .SetButtonText("TID_CODE_GO").SetImage("Icon/common/pic_go_m3")
+            .SetDoneAction(() =>
+            {
+                QUIManager.Instance.PopDialog("Main_Room_Chapter_Dialog");
+                GetEventComp().Send(ErasePrepare.Create(QGameRuntime.Instance.userData.GetLevel()));
+            });
+    }
+}

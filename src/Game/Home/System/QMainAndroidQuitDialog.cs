@@ -1,0 +1,8 @@
+namespace FernWick.Game;
+
+/// <summary>Asks before the game ends.</summary>
+public sealed class QMainAndroidQuitDialog : QGameDialogBase
+{
+    void OnYes() => GetEventComp().Send(GameEvents.GameQuit.Create());
+    void OnNo() => OnClose();
+}

@@ -1,0 +1,82 @@
+using GameEvents;
+
+namespace FernWick.Game;
+
+/// <summary>Asks for the player's name. In a story it has to be given; later it can be changed once.</summary>
+public sealed class QMainNameChangeDialog : QGameDialogBase
+{
+    const string Scene = "Story/house1/story_bg_3";
+    const float FocusSeconds = 0.1f;
+
+    bool isFTE, isChanged;
+
+    public TextInput input = null!;
+    public Label hint = null!, txtTitle = null!, txtHint = null!;
+    public Button okButton = null!;
+    public Node goBtnClose = null!;
+
+    /// <summary>The scene of the story, behind the panel.</summary>
+    public Image scene = null!;
+
+    static QUserData Player => QGameRuntime.Instance.userData;
+
+    protected override void OnStarted()
+    {
+        if (isFTE) return;
+        QLocalizeLabel.SetText(txtTitle, "TID_UI_CHANGE_NAME");
+        hint.Text = Player.GetUserName();
+    }
+
+    public override void InitForFTE(string storyId)
+    {
+        isFTE = true;
+        goBtnClose.SetActive(false);
+        scene.SetPicture(Scene);
+        scene.Node.SetActive(true);
+        GetEventComp().Send(StartChangeNameFte.Create());
+        QLocalizeLabel.SetText(txtTitle, "TID_UI_NAME");
+        hint.Text = "";
+        okButton.Enabled = false;
+        Delay(FocusSeconds, () => okButton.Enabled = true);
+    }
+
+    /// <summary>Without a name the story doesn't go on.</summary>
+    public override void OnBackKey()
+    {
+        if (!isFTE) base.OnBackKey();
+    }
+
+    void OnValueChanged(string text)
+    {
+        isChanged = true;
+        input.Text = PlayerName.Clean(text);
+    }
+
+    void RandomName() => input.Text = QUserDataUtils.GetRandomName();
+
+    void OnSubmit()
+    {
+        if (isClosing || !isPushed) return;
+        string name = input.Text.Trim();
+        if ((!isChanged && !isFTE) || (name.Length > 0 && name == Player.GetUserName()))
+        {
+            OnClose();
+            return;
+        }
+        if (!PlayerName.IsAllowed(name))
+        {
+            GameUtils.Prompt(name.Length == 0 ? "TID_CODE_PLEASE_ENTER_NAME" : "TID_CODE_NAME_NOT_ALLOWED");
+            return;
+        }
+        if (isFTE) Player.SetUserName(name);
+        else Player.UserChangedName(name);
+        OnClose();
+    }
+
+    public override void OnClose()
+    {
+        if (isClosing || !isPushed) return;
+        base.OnClose();
+        QEventManager.Instance.Send(EndChangeNameFte.Create());
+    }
+}

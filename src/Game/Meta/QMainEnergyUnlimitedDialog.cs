@@ -1,0 +1,17 @@
+namespace FernWick.Game;
+
+/// <summary>Tells how long playing still costs nothing, and goes on to the next level.</summary>
+public sealed class QMainEnergyUnlimitedDialog : QGameDialogBase
+{
+    public Label unlimitedEnergyRemainingTime = null!;
+
+    protected override void OnStarted() => Update(0);
+
+    public override void Update(float dt) => QEnergyTimeFormatUtils.UpdateUnlimitedRemainTime(unlimitedEnergyRemainingTime);
+
+    void OnGo()
+    {
+        if (isClosing || !isPushed) return;
+        dialogManager.PopDialog(this, () => QEventManager.Instance.Send(GameEvents.ErasePrepare.Create(QGameRuntime.Instance.userData.GetLevel())));
+    }
+}

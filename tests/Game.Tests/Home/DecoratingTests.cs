@@ -1,0 +1,232 @@
+using System.Runtime.CompilerServices;
+using GameEvents;
+
+namespace FernWick.Game.Tests;
+
+/// <summary>From the press on a place for furniture to the new piece in the room. The sofa costs 300 coins; its styles are free, 250 coins and 30 gems.</summary>
+public sealed class DecoratingTests : IDisposable
+{
+    const int Sofa = 10101, Plant = 10106;
+
+    readonly string _folder = Directory.CreateTempSubdirectory("home").FullName;
+    readonly HomeGame _game;
+
+    public DecoratingTests()
+    {
+        _game = new HomeGame(_folder);
+        _game.Record.ModifyCoins(800 - _game.Record.GetCoins());
+        _game.Record.ModifyGems(40 - (int)_game.Record.GetGems());
+    }
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    QFurnitureGroupData Data(int group) => _game.RoomData.getFurnitureGroup(group)!;
+    (long Coins, long Gems) Money => (_game.Record.GetCoins(), _game.Record.GetGems());
+
+    [Theory] // each style: what is left of 800 coins and 40 gems, and the beauty of the room
+    [InlineData(1, 500, 40, 15)]
+    [InlineData(2, 250, 40, 20)]
+    [InlineData(3, 500, 10, 24)]
+    public void A_place_and_its_style_cost_what_the_tables_say(int show, int coins, int gems, int beauty)
+    {
+        _game.Furnish("sofa", show);
+        Assert.Equal((coins, gems), Money);
+        Assert.Equal(beauty, _game.RoomData.beautyValue);
+        Assert.Equal(show, Data(Sofa).selectShowId);
+        Assert.Null(_game.Panel<QDecorationPanelBase>());
+        Assert.False(_game.Screen.uiBackgroundPanelAll.ActiveSelf);
+    }
+
+    [Fact]
+    public void Nothing_paid_is_lost_when_the_game_ends_at_any_moment()
+    {
+        _game.Open("sofa");
+        _game.Press("buy");
+        Assert.Equal(500, _game.Saved("_coins"));
+        Assert.True(_game.SavedHome().GetFurGroupDataById(Sofa)!.decorated);
+
+        _game.Pass(2.5);
+        _game.Choose(3);
+        _game.Press("button");
+        Assert.Equal(10, _game.Saved("_gems"));
+        Assert.Equal(3, _game.SavedHome().GetFurGroupDataById(Sofa)!.selectShowId);
+        _game.Quit();
+
+        var next = new HomeGame(_folder);
+        Assert.Equal(24, next.RoomData.beautyValue);
+        Assert.Equal((500, 10), (next.Record.GetCoins(), next.Record.GetGems()));
+        Assert.Equal("Rooms/room_living_room/sofa/classic", next.Place("sofa").GetFurnitureEntry()!.ArtRes);
+    }
+
+    [Fact]
+    public void Pressing_on_while_the_money_flies_pays_once()
+    {
+        _game.Open("sofa");
+        _game.Press("buy");
+        _game.Press("buy");
+        _game.Screen.OnBackKey();
+        _game.Pass(2.5);
+        _game.Choose(2);
+        for (int i = 0; i < 3; i++)
+        {
+            _game.Press("button");
+            _game.Screen.OnBackKey();
+            _game.Pass(0.1);
+        }
+        _game.Pass(4);
+        Assert.Equal((250, 40), Money);
+        Assert.Equal(2, Data(Sofa).selectShowId);
+        Assert.Null(_game.Panel<QDecorationPanelBase>());
+    }
+
+    [Fact]
+    public void Who_cannot_pay_keeps_the_choice_open_and_all_the_money()
+    {
+        _game.Open("sofa");
+        _game.Press("buy");
+        _game.Pass(2.5);
+        _game.Record.ModifyCoins(-400);
+        _game.Choose(2);
+        _game.Press("button");
+        _game.Pass(1);
+        Assert.Equal((100, 40), Money);
+        Assert.NotNull(_game.Panel<QDecorationSelectPanel>());
+        Assert.False(_game.Screen.uiBackgroundPanelAll.ActiveSelf);
+
+        _game.Choose(1); // free
+        _game.Press("button");
+        _game.Pass(4);
+        Assert.Equal((100, 40), Money);
+        Assert.Equal(15, _game.RoomData.beautyValue);
+
+        _game.Open("wall");
+        _game.Press("buy");
+        _game.Pass(3);
+        Assert.Equal((100, 40), Money);
+        Assert.True(Data(10102).unlocked);
+    }
+
+    [Fact]
+    public void Trying_a_style_and_leaving_changes_nothing()
+    {
+        _game.Furnish("sofa", 1);
+        _game.Place("sofa").RoomView.SelectFurniture(_game.Place("sofa"));
+        _game.Choose(3);
+        _game.Screen.OnBackKey();
+        _game.Pass(1);
+        Assert.Null(_game.Panel<QDecorationPanelBase>());
+        Assert.Equal((500, 40), Money);
+        Assert.Equal(1, Data(Sofa).selectShowId);
+        Assert.NotNull(_game.Place("sofa").Node.FindDeep("piece"));
+        Assert.True(_game.Place("wall").icon_button.Node.IsActive); // the other buttons are back
+    }
+
+    [Fact]
+    public void A_style_is_paid_once_and_its_beauty_stays()
+    {
+        _game.Furnish("sofa", 2);
+        foreach (int show in (int[])[1, 2])
+        {
+            _game.Room.SelectFurniture(_game.Place("sofa"));
+            _game.Pass(0.5);
+            _game.Choose(show);
+            _game.Press("button");
+            _game.Pass(3);
+            Assert.Equal(show, Data(Sofa).selectShowId);
+        }
+        Assert.Equal((250, 40), Money);
+        Assert.Equal(20, _game.RoomData.beautyValue);
+    }
+
+    [Fact]
+    public void What_can_only_be_given_is_never_sold()
+    {
+        _game.Record.ownedHouses.currentHouse!.currentRoom!.getFurnitureGroup(Plant)!.unlock(true);
+        _game.Room.UpdateAllUIs();
+        _game.Open("plant");
+        foreach (Button button in Buttons()) button.Click();
+        _game.Pass(3);
+        Assert.Equal((800, 40), Money);
+        Assert.True(Data(Plant).unlocked);
+
+        List<Button> Buttons()
+        {
+            List<Button> found = [];
+            _game.Screen.uiDecorationParent.GetAllBelow(found);
+            return found;
+        }
+    }
+
+    [Fact]
+    public void A_whole_room_costs_the_sum_of_its_prices_and_opens_the_next()
+    {
+        List<string> heard = [];
+        QEventManager.Instance.Listen<NewRoomUnlocked>(e => heard.Add($"room {e.roomData.id}"));
+        QEventManager.Instance.Listen<RoomDecoratedMark>(e => heard.Add($"decorated {e.data.id}"));
+        QEventManager.Instance.Listen<UserPauseNewRoomNotify>(e => heard.Add($"pause {e.isPause}"));
+        _game.Record.ModifyCoins(10000 - 800);
+        _game.Record.SetLevel(8);
+        foreach (int given in (int[])[Plant, 10111]) _game.Record.ownedHouses.obtainFurnitureGroup(QTableManager.Instance.GetFurnitureGroupByID(given)!);
+        foreach (string place in (string[])["sofa", "wall", "floor", "curtains", "rug", "lamp", "plant", "shelf", "pictures", "table", "armchair"])
+            _game.Furnish(place, 1);
+
+        Assert.Equal(10000 - 300 - 250 - 350 - 200 - 200 - 250 - 400 - 350 - 400, _game.Record.GetCoins());
+        Assert.Equal(15 + 15 + 15 + 10 + 10 + 8 + 7 + 10 + 8 + 10 + 12, _game.RoomData.beautyValue);
+        Assert.True(_game.RoomData.decorated);
+
+        _game.Pass(20); // the celebration
+        Assert.Equal(["decorated 1", "pause True", "pause False", "room 2"], heard);
+        Assert.False(_game.Screen.uiBackgroundPanelAll.ActiveSelf);
+    }
+
+    [Fact]
+    public void A_celebration_cut_short_holds_nothing_back()
+    {
+        List<bool> held = [];
+        QEventManager.Instance.Listen<UserPauseNewRoomNotify>(e => held.Add(e.isPause));
+        _game.Room.PlayRoomAllFinish();
+        _game.Pass(3);
+        _game.Send(GameToHome.Create(false, false, null, null));
+        _game.Pass(1);
+        Assert.Equal([true, false], held);
+    }
+
+    [Fact]
+    public void Panels_move_on_to_the_next_home_screen()
+    {
+        _game.Open("sofa");
+        for (int i = 0; i < 2; i++)
+        {
+            _game.Send(GameToHome.Create(false, false, null, null));
+            _game.Pass(1);
+            Assert.Null(_game.Panel<QDecorationPanelBase>());
+            _game.Open("sofa");
+            Assert.NotNull(_game.Panel<QDecorationBuyPanel>());
+        }
+        _game.Press("buy");
+        _game.Send(GameToHome.Create(false, false, null, null)); // while the money flies
+        _game.Pass(4);
+        Assert.Equal(500, _game.Record.GetCoins());
+        Assert.False(_game.Screen.uiBackgroundPanelAll.ActiveSelf);
+    }
+
+    [Fact]
+    public void Homes_that_were_left_are_forgotten()
+    {
+        var left = Leave();
+        for (int i = 0; i < 3; i++) Leave();
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+        Assert.False(left.IsAlive);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        WeakReference Leave()
+        {
+            var room = new WeakReference(_game.Room);
+            _game.Send(GameToHome.Create(false, false, null, null));
+            _game.Pass(2);
+            return room;
+        }
+    }
+}

@@ -77,7 +77,9 @@ sealed partial class TemplateCompiler(Func<string, List<TemplateFault>, Template
         var layout = new LayoutReader(recipe, reader);
         foreach (Setting setting in settings)
         {
-            if (LayoutReader.Knows(setting.Name)) Try(recipe, setting, () => layout.Read(setting));
+            // Particles have sizes of their own, and their node needs none.
+            bool isOwn = setting.Name == "size" && written.Exists(p => Member.Find(p.Part.Type, setting.Name) is not null);
+            if (LayoutReader.Knows(setting.Name) && !isOwn) Try(recipe, setting, () => layout.Read(setting));
             else if (OwnerOf(setting, written) is { } owner) owner.Add(setting);
             else if (isComplete) Fault(setting.File, setting.Line, Unknown(setting, recipe), recipe);
         }

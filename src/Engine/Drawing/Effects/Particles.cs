@@ -148,9 +148,9 @@ public sealed class Particles : Graphic
         if (!_hasBurst)
         {
             _hasBurst = true;
-            for (int i = 0; i < Burst; i++) Emit();
+            for (int i = 0; i < Burst; i++) Emit((i + Random.Shared.NextSingle()) / Burst);
         }
-        for (_due += Rate * dt; _due >= 1; _due--) Emit();
+        for (_due += Rate * dt; _due >= 1; _due--) Emit(Random.Shared.NextSingle());
         if (Loop && _time >= end) (_time, _hasBurst) = (StartDelay, false);
     }
 
@@ -173,11 +173,12 @@ public sealed class Particles : Graphic
         }
     }
 
-    void Emit()
+    /// <param name="part">Where in the spread it flies, from 0 to 1: those of a burst share it evenly.</param>
+    void Emit(float part)
     {
         if (_count == Most) return;
         if (_count == _particles.Length) Array.Resize(ref _particles, _count * 2);
-        float angle = (Direction + (Random.Shared.NextSingle() - 0.5f) * Spread) * (MathF.PI / 180);
+        float angle = (Direction + (part - 0.5f) * Spread) * (MathF.PI / 180);
         (float sin, float cos) = MathF.SinCos(angle);
         var heading = new Vector2(cos, sin);
         Vector2 place = heading * Radius + new Vector2(Random.Shared.NextSingle() - 0.5f, Random.Shared.NextSingle() - 0.5f) * Area;

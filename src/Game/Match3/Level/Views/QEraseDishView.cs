@@ -12,7 +12,16 @@ public sealed class QEraseDishView : QEraseElementView
     {
         this.element = element;
         Node.SortingOrder = QEraseDefine.ElementLayerToOrder(element.layer, false);
+        (dish.Node.SortingLayer, dish.Node.SortingOrder) = (null, null);
+        (dish.Node.Scale, dish.Node.Rotation) = (Vector2.One, 0);
         for (int i = 0; i < child.Length; i++) ActiveChild(i, true);
+    }
+
+    /// <summary>The tray gives way; empty, it comes forward and goes.</summary>
+    public void PlayDish(bool isEmpty)
+    {
+        if (isEmpty) (dish.Node.SortingLayer, dish.Node.SortingOrder) = (SortingLayer.Effect, -1);
+        dish.Get<Animator>()?.Play(isEmpty ? "fx_dish" : "fx_dish_A");
     }
 
     public void ActiveChild(int level, bool active) => child[level].Node.SetActive(active);

@@ -10,10 +10,12 @@ namespace QMatch3;
 public sealed partial class QPredefinedAnim(QEraseMapBoard mapBoard, bool isBot) : IBoardAnimations
 {
     const float FlySpeed = 1500;
+    const float ShakeSeconds = 0.35f, ShakeTurns = 4.5f;
 
     QEraseGameDialog gameUI = null!;
     QEraseRuntimeData runtimeData = null!;
     QEraseMap eraseMap = null!;
+    Tween? _shaking;
 
     static QSegmentConfig Config => QEraseConfig.segConfig;
     static float Seconds(float ticks) => ticks * Config.SecPerSeg;
@@ -35,8 +37,7 @@ public sealed partial class QPredefinedAnim(QEraseMapBoard mapBoard, bool isBot)
         {
             effect = QEraseElementPool.Instance.GetFx(fxName, mapBoard.currentMapGrid.effectRoot);
             effect.LocalPosition = co.ToMapPosition();
-            Guard(onBegin, effect);
-            effect.GetBelow<Particles>()?.Restart();
+            Guard(onBegin, effect);                 // its particles and trails begin anew by themselves
         }).Interval(duration).Call(() =>
         {
             Guard(onFinish, effect);
@@ -44,10 +45,30 @@ public sealed partial class QPredefinedAnim(QEraseMapBoard mapBoard, bool isBot)
         });
     }
 
+    /// <summary>An effect in the piece's colour, and richer in a long chain of matches.</summary>
+    void FxOfPiece(string fxName, QEraseElement e, float duration, int combo = 1)
+    {
+        PieceLook look = PieceLook.Of(e);
+        FxWithDuration(fxName, e.coordinate, duration, 0, effect => effect.Get<PieceBurst>()?.Show(look, combo));
+    }
+
     static void Guard(Action<Node>? action, Node effect)
     {
         try { action?.Invoke(effect); }
         catch (Exception e) { Log.Exception(e); }
+    }
+
+    /// <summary>The page trembles, most at first.</summary>
+    void Shake(float strength)
+    {
+        QEraseMapGrid grid = mapBoard.currentMapGrid;
+        _shaking?.Kill();
+        _shaking = Tween.Value(1, 0, ShakeSeconds, left =>
+        {
+            if (mapBoard.isMoving || grid != mapBoard.currentMapGrid) return;
+            (float sin, float cos) = MathF.SinCos(left * ShakeTurns * MathF.Tau);
+            grid.Node.LocalPosition = new Vector2(cos, sin) * (strength * left);
+        }, owner: grid.Node);
     }
 
     public void TweenDelay(Action callback, float duration)

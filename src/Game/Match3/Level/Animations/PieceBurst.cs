@@ -1,0 +1,24 @@
+namespace QMatch3;
+
+/// <summary>An effect that takes its colour, and the kind of its bits, from the piece that it belongs to.</summary>
+public sealed class PieceBurst : Component
+{
+    const int LongChain = 3;
+
+    /// <summary>What shines in the piece's colour; the rest keeps its own.</summary>
+    public Graphic[] tinted = [];
+
+    /// <summary>What is left of the piece itself.</summary>
+    public Particles? bits;
+
+    /// <summary>Shows only in a long chain of matches.</summary>
+    public Node? more;
+
+    /// <param name="combo">How many matches have followed each other.</param>
+    public void Show(PieceLook look, int combo = 1)
+    {
+        foreach (Graphic graphic in tinted) graphic.Color = look.Glow;
+        if (bits is not null) (bits.Color, bits.Picture) = (look.Color, World.Get<Pictures>().Get(look.BitsPath));
+        more?.SetActive(combo >= LongChain);
+    }
+}

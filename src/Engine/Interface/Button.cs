@@ -23,6 +23,9 @@ public class Button : Component, IPressTarget, IClickTarget
 
     public bool IsHeld => _isHeld;
 
+    /// <summary>Whether a click reaches anybody.</summary>
+    public bool HasListener => Clicked is not null;
+
     /// <summary>Calls all listeners, as a click of the player does; also on a disabled button.</summary>
     public void Click()
     {

@@ -45,9 +45,9 @@ public sealed class Pointer
         }
     }
 
-    /// <summary>A button was clicked, by the player or from code: its sound hangs on this.</summary>
-    public event Action<Button>? ButtonClicked;
-    internal void Tell(Button button) => ButtonClicked?.Invoke(button);
+    /// <summary>A button, toggle or list was clicked, a button also from code: their sounds hang on this.</summary>
+    public event Action<Component>? Clicked;
+    internal void Tell(Component control) => Clicked?.Invoke(control);
 
     void OnInput(InputEvent input)
     {

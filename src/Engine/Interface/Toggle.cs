@@ -41,6 +41,7 @@ public sealed class Toggle : Component, IClickTarget
     void IClickTarget.OnClicked(Pointer pointer)
     {
         if (Group.Length > 0 && _isOn) return;
+        pointer.Tell(this);
         Value = !_isOn;
         if (OnLook is not null && OffLook is not null) Blend(_isOn ? OnLook : OffLook, _isOn ? OffLook : OnLook);
     }

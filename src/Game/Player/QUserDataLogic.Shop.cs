@@ -84,6 +84,6 @@ public sealed partial class QUserDataLogic
         void Fly(Action flight) => flights.Call(flight).Interval(SecondsBetweenFlights);
 
         void Send(int itemId, int from, int count, Action? onFinish) =>
-            GetEventComp().Send(FlyUserResourceAnim.Create(itemId, QUserDataUtils.GetAddItemPosOffset(from), count, onFinish));
+            GetEventComp().Send(FlyUserResourceAnim.Create(itemId, World.Root.Size / 2 + QUserDataUtils.GetAddItemPosOffset(from), count, onFinish));
     }
 }

@@ -6,22 +6,17 @@ public interface ILabelUpdateAnim
     void Run(QUserResLabel? owner, Label label, long from, long to);
 }
 
-/// <summary>Counts up or down.</summary>
+/// <summary>Counts up or down. The label is the id of the tween: each counter of a screen runs by itself.</summary>
 public sealed class LabelUpdateAnimCommon : ILabelUpdateAnim
 {
-    Tween? _running;
-
     public float duration = 0.2f;
 
     public void Run(QUserResLabel? owner, Label label, long from, long to)
     {
         label.Text = from.ToLocalizedString();
-        _running?.Kill();
-        _running = Tween.Count(from, to, duration, n => label.Text = n.ToLocalizedString(), Ease.OutQuad, label).Then(() =>
-        {
-            _running = null;
-            owner?.OnRunLabelSyncAnim();
-        });
+        Tween.Kill(label);
+        Tween.Count(from, to, duration, n => label.Text = n.ToLocalizedString(), Ease.OutQuad, label).As(label);
+        owner?.OnRunLabelSyncAnim();
     }
 }
 
@@ -30,6 +25,7 @@ public sealed class LableUpdateAnimNone : ILabelUpdateAnim
 {
     public void Run(QUserResLabel? owner, Label label, long from, long to)
     {
+        Tween.Kill(label);
         label.Text = to.ToLocalizedString();
         owner?.OnRunLabelSyncAnim();
     }

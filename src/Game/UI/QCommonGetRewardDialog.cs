@@ -27,6 +27,7 @@ public sealed class QCommonGetRewardDialog : QGameDialogBase
 
     public override void ShowSample()
     {
+        _entry = QTableManager.Instance.GetItemByID(QGameTableTools.GetItemIdOfType(QUserData.ItemType.COIN))!;
         countLabel.Text = "x1250";
         QLocalizeLabel.SetText(messageLabel, "TID_CODE_ENERGY_FULL");
     }
@@ -35,7 +36,7 @@ public sealed class QCommonGetRewardDialog : QGameDialogBase
     {
         if (isClosing || !isPushed) return;
         _callback?.Invoke();
-        GetEventComp().Send(GameEvents.UserAddItemWithAnim.Create(_entry.Id, 0, "", default));
+        GetEventComp().Send(GameEvents.UserAddItemWithAnim.Create(_entry.Id, 0, "", itemIcon.Node.WorldPosition));
         OnClose();
     }
 }

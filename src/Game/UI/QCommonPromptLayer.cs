@@ -30,7 +30,7 @@ public sealed partial class QCommonPromptLayer : QComponentBase
     public const string FlySequence = "prompt_fly_res";
 
     float _tipHeight;
-    bool _hasScreenFade;
+    bool _hasScreenFade, _holdsIntro;
 
     public ScreenFadeConfig[] screenFadeCfgs = [];
     public Node tip = null!;
@@ -64,6 +64,15 @@ public sealed partial class QCommonPromptLayer : QComponentBase
     {
         Tween.Kill(TipSequence);
         tip.SetActive(false);
+        ReleaseIntro();
+    }
+
+    /// <summary>The tutorial waits while a tip is read.</summary>
+    void ReleaseIntro()
+    {
+        if (!_holdsIntro) return;
+        _holdsIntro = false;
+        GetEventComp().Send(GameEvents.IntroResume.Create());
     }
 
     public void ShowTip(string text)
@@ -72,6 +81,7 @@ public sealed partial class QCommonPromptLayer : QComponentBase
         if (QIntroManager.Instance.IsIntroRunning) return;
         Play("ui_tips");
         GetEventComp().Send(GameEvents.IntroPause.Create(false));
+        _holdsIntro = true;
         promptTipLabel.Text = text;
         tip.Rotation = 0;
         tip.Scale = Vector2.One;
@@ -83,7 +93,7 @@ public sealed partial class QCommonPromptLayer : QComponentBase
         sequence.CallAt(1.5f, () =>
         {
             PlayAnimation("form_tips_close");
-            GetEventComp().Send(GameEvents.IntroResume.Create());
+            ReleaseIntro();
         });
         sequence.CallAt(2.5f, () => { });
         sequence.As(TipSequence).Then(() => tip.SetActive(false));
@@ -130,6 +140,7 @@ public sealed partial class QCommonPromptLayer : QComponentBase
         icon.Node.SetActive(true);
         icon.Init(row, count);
         Vector2 counter = target.GetFlyTarget().WorldPosition;
+        if (fromPos == default) fromPos = World.Root.Size / 2; // who names no place means the middle of the screen
         (Vector2 from, Vector2 to) = isReverse ? (counter, fromPos) : (fromPos, counter);
         icon.Node.WorldPosition = from;
 
@@ -160,7 +171,7 @@ public sealed partial class QCommonPromptLayer : QComponentBase
     }
 
     /// <summary>A curve that leaves the straight line by a fifth of its length.</summary>
-    static Vector2[] Bow(Vector2 from, Vector2 to, bool isReverse)
+    public static Vector2[] Bow(Vector2 from, Vector2 to, bool isReverse)
     {
         Vector2 way = to - from;
         float side = (way.X * way.Y > 0 ? -1 : 1) * (isReverse ? -1 : 1);

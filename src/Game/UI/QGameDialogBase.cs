@@ -53,7 +53,7 @@ public abstract partial class QGameDialogBase : QComponentBase
         return Appear(() =>
         {
             callback?.Invoke();
-            TryShowBanner();
+            if (isPushed) TryShowBanner();
         });
     }
 
@@ -115,9 +115,10 @@ public abstract partial class QGameDialogBase : QComponentBase
         }
 
         isClosing = true;
-        if (panel is null) return PlayAnimation(closeAnim, Finish);
-        float seconds = panel.Leave();
-        Delay(seconds, Finish);
+        float seconds = panel?.Leave() ?? PlayAnimation(closeAnim);
+        // On the stack's time: the dialog may be hidden meanwhile, and everything waits for its end.
+        if (seconds > 0) dialogManager.Delay(seconds, Finish);
+        else Finish();
         return seconds;
 
         void Finish()

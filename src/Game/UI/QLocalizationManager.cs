@@ -56,7 +56,7 @@ public sealed class QLocalizationManager : Singleton<QLocalizationManager>
             Log.Info($"{code}: {(int)column}: {isAvailable}");
             if (!isAvailable) continue;
             _langValid.Add(code);
-            try { _specificCultures[code] = CultureInfo.CreateSpecificCulture(systemCodes[code]); }
+            try { _specificCultures[code] = CultureInfo.CreateSpecificCulture(systemCodes.GetValueOrDefault(code, code)); }
             catch (CultureNotFoundException e) { Log.Error(e.Message); }
         }
         CurrentCulture = _specificCultures.GetValueOrDefault(DEFAULT_LANG, CurrentCulture);

@@ -5,6 +5,7 @@ public sealed class QLocalizeLabel : Component
 {
     Label? _label;
     object?[] _values = [];
+    string? _shown;
 
     /// <summary>The id of the text.</summary>
     public string orgText { get; set; } = "";
@@ -34,7 +35,7 @@ public sealed class QLocalizeLabel : Component
     {
         orgText = orgText.Trim();
         QLocalizationManager.Instance.LanguangeChangeEvent += OnLanguageChange;
-        UpdateText();
+        Refresh();
     }
 
     protected override void OnDestroyed()
@@ -42,13 +43,19 @@ public sealed class QLocalizeLabel : Component
         if (QLocalizationManager.Instance is { } texts) texts.LanguangeChangeEvent -= OnLanguageChange;
     }
 
-    void OnLanguageChange(string language) => UpdateText();
+    void OnLanguageChange(string language) => Refresh();
+
+    /// <summary>Somebody may have written something else into the label since: that stays.</summary>
+    void Refresh()
+    {
+        if (_shown is null || _label?.Text == _shown) UpdateText();
+    }
 
     public void UpdateText()
     {
         _label ??= Get<Label>();
         if (_label is null || orgText == "") return;
         var texts = QLocalizationManager.Instance;
-        _label.Text = _values.Length == 0 ? texts.Translate(orgText) : texts.Translate(orgText, _values);
+        _label.Text = _shown = _values.Length == 0 ? texts.Translate(orgText) : texts.Translate(orgText, _values);
     }
 }

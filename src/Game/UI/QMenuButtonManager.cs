@@ -15,7 +15,7 @@ public sealed class QMenuButtonManager
     }
 
     readonly Dictionary<MenuButtonId, ButtonState> _menuStateMap = [];
-    Node? newFeatureObj;
+    Node? newFeatureObj, _mainMenuRedPoint;
 
     public static QMenuButtonManager Instance => World.Current.Get<QMenuButtonManager>();
 
@@ -23,7 +23,15 @@ public sealed class QMenuButtonManager
     public bool menuNewFeature { get; private set; }
 
     /// <summary>The red point of the main menu.</summary>
-    public Node? mainMenuRedPoint { get; set; }
+    public Node? mainMenuRedPoint
+    {
+        get => _mainMenuRedPoint;
+        set
+        {
+            _mainMenuRedPoint = value;
+            SaveMenuNotify();
+        }
+    }
 
     public ButtonState GetState(MenuButtonId id)
     {

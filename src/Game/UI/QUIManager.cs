@@ -284,6 +284,7 @@ public sealed class QUIManager : Singleton<QUIManager>
     {
         for (int i = _dialogs.Count - 1; i >= 0; i--)
         {
+            if (i >= _dialogs.Count) continue; // the one above has closed more than itself
             QGameDialogBase dialog = _dialogs[i];
             dialog.OnBackKey();
             if (!dialog.isIgnoreMask) return;

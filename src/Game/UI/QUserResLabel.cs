@@ -32,7 +32,8 @@ public abstract class QUserResLabel : QUserResourceTarget
         {
             if (e!.type != GetItemType()) return;
             _anim = e.animInfo;
-            if (e.notify) GetEventComp().Send(GameEvents.UserResNotify.Create(GetItemType()));
+            // When all counters of that kind know how to change; otherwise the others would jump.
+            if (e.notify) World.Post(() => QEventManager.Instance.Send(GameEvents.UserResNotify.Create(GetItemType())));
         });
     }
 
@@ -55,8 +56,13 @@ public abstract class QUserResLabel : QUserResourceTarget
         _currentDisplayCount = count;
         ILabelUpdateAnim? anim = _anim;
         _anim = null;
-        if (anim is null || from == NothingShown) label.Text = count.ToLocalizedString();
-        else anim.Run(this, label, from, count);
+        if (anim is not null && from != NothingShown)
+        {
+            anim.Run(this, label, from, count);
+            return;
+        }
+        Tween.Kill(label); // it may still count to an earlier number
+        label.Text = count.ToLocalizedString();
     }
 }
 

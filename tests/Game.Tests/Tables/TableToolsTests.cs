@@ -11,6 +11,14 @@ public class TableToolsTests
         public override int Now => Time;
     }
 
+    [Fact]
+    public void Each_kind_has_the_item_that_stands_for_it()
+    {
+        foreach (var type in Enum.GetValues<ItemType>())
+            if (QGameTableTools.GetItemIdOfType(type) is not 0 and var id)
+                Assert.Equal(type.ToString().ToLowerInvariant(), QTableManager.Instance.GetItemByID(id)!.Type);
+    }
+
     [Theory]
     [InlineData(ItemType.FURNITURE, "102", 102)]
     [InlineData(ItemType.FURNITURE_GROUP, "10102", 10102)]

@@ -18,6 +18,8 @@ public sealed class QMainDataChangeDialog : QGameDialogBase
         new RecordSide(txtLevelSvr, txtGemSvr, txtCoinSvr, txtHouseSvr, txtRoomSvr, txtBeautySvr).Show(serverData);
     }
 
+    public override void ShowSample() => Init(QGameRuntime.Instance.userData, QGameRuntime.Instance.userData);
+
     protected override void OnStarted() => QAccountManager.Instance.IsDataChoosing = true;
 
     protected override void OnDestroyed()

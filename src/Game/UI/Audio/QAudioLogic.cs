@@ -29,6 +29,15 @@ public sealed class QAudioLogic : QLogicBase
         events.Listen<GameEvents.PlaySound>(e => PlayOrStopSound(e!.audioName, true, e.volum, e.callback, e.loop));
         events.Listen<GameEvents.StopSound>(e => PlayOrStopSound(e!.audioName, false));
         events.Listen<GameEvents.PauseMusic>(e => OnPauseMusic(e!.pause, e.where));
+        World.Get<Pointer>().Clicked += OnClicked;
+    }
+
+    protected override void OnDestroyed() => World.Get<Pointer>().Clicked -= OnClicked;
+
+    /// <summary>Every control clicks; a <see cref="QPlaySound"/> on it gives it another sound, or none.</summary>
+    static void OnClicked(Component control)
+    {
+        if (control.Get<QPlaySound>() is null) Audio.PlayAudio((int)(control is Toggle ? ButtonSound.Switch : ButtonSound.Button), 1, null, false);
     }
 
     void OnPauseMusic(bool pause, WhereSwitchMusic where)
@@ -42,8 +51,8 @@ public sealed class QAudioLogic : QLogicBase
 
     public void PlayChallengeMusic()
     {
-        Audio.StopAudios();
         if (audioNameToId.ContainsKey("music_challenge")) PlayTrack("music_challenge");
+        else Audio.StopAudios();
     }
 
     /// <summary>The track of a place, or the common one of the home where it has none of its own.</summary>
@@ -51,25 +60,28 @@ public sealed class QAudioLogic : QLogicBase
     {
         if (!audioNameToId.TryGetValue(name, out int id) || World.Get<SoundClips>().Find($"Music/{name}") is null)
         {
-            Audio.StopAudios();
             Audio.PreloadDefaultMusic(WhereAudioPlay.Lobby);
-            PlayOrStopSound("music_main", true);
+            Begin("music_main");
             return;
         }
         Audio.PreloadHomeMusic(id, () =>
         {
-            if (_isPlayingMatchMusic) return;
-            Audio.StopAudios();
-            PlayOrStopSound(name, true);
+            if (!_isPlayingMatchMusic) Begin(name);
         });
+    }
+
+    /// <summary>Ends all that is heard, but for this track if it plays already.</summary>
+    void Begin(string name)
+    {
+        Audio.StopAudiosExcept(audioNameToId.GetValueOrDefault(name));
+        PlayOrStopSound(name, true);
     }
 
     public void PlayMatchMusic()
     {
         _isPlayingMatchMusic = true;
-        Audio.StopAudios();
         Audio.PreloadDefaultMusic(WhereAudioPlay.Game);
-        PlayOrStopSound("music_match", true);
+        Begin("music_match");
     }
 
     public void PlayOrStopSound(string name, bool play, float volume = 1, Action? callback = null, bool loop = false)

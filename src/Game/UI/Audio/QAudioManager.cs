@@ -13,18 +13,22 @@ public sealed class QAudioManager : Singleton<QAudioManager>
 {
     const string kDefaultSuffix = "en";
 
-    /// <summary>A row in use. Each of its sources is either idle or handed out, the oldest first.</summary>
-    sealed class Channel(QTableAudio.Entry row)
+    /// <summary>
+    /// A row in use. Each of its sources is either idle or handed out, the oldest first. Only the first one is made beforehand: its clip
+    /// is then ready for all.
+    /// </summary>
+    sealed class Channel(QTableAudio.Entry row, SoundClip? clip)
     {
         public readonly QTableAudio.Entry Row = row;
+        public readonly SoundClip? Clip = clip;
         public readonly Queue<SoundSource> Idle = [], Playing = [];
         public double LastStart = double.NegativeInfinity;
         public bool IsMusic => Row.Type == (int)AudioType.Music;
+        public bool MayGrow => Clip is not null && Idle.Count + Playing.Count < (IsMusic ? 1 : Math.Max(Row.MaxCount, 1));
         public WhereAudioPlay Place => (WhereAudioPlay)Row.Scenes;
     }
 
     readonly Dictionary<int, Channel> _channels = [];
-    int loadingMusicId = -1;
 
     public bool isPlayMusic { get; private set; } = true;
     public bool isMusicPaused { get; private set; }
@@ -44,9 +48,7 @@ public sealed class QAudioManager : Singleton<QAudioManager>
 
     public void PreloadAudio(int id)
     {
-        if (Register(id) is not { } channel) return;
-        string name = $"{channel.Row.Resource}_{kDefaultSuffix}";
-        AddSources(channel, channel.IsMusic ? 1 : channel.Row.MaxCount, Existing($"Sound/{name}", $"Sound/{channel.Row.Resource}", $"Music/{channel.Row.Resource}"));
+        Register(id, "Sound/", $"_{kDefaultSuffix}");
     }
 
     /// <summary>The first music of that place.</summary>
@@ -62,47 +64,30 @@ public sealed class QAudioManager : Singleton<QAudioManager>
 
     public void PreloadHomeMusic(int id, Action? callback)
     {
-        if (Register(id) is { } channel) AddSources(channel, 1, Existing($"Music/{channel.Row.Resource}"));
+        Register(id, "Music/", "");
         callback?.Invoke();
     }
 
-    /// <summary>Null when the row is there already, or does not exist.</summary>
-    Channel? Register(int id)
+    void Register(int id, string folder, string suffix)
     {
-        if (_channels.ContainsKey(id)) return null;
-        if (QTableManager.Instance.GetAudioByID(id) is { } row) return _channels[id] = new Channel(row);
-        Log.Warning($"Preload audio error! Sound data not find. id=={id}");
-        return null;
-    }
-
-    SoundClip? Existing(params ReadOnlySpan<string> paths)
-    {
-        foreach (string path in paths)
-            if (World.Get<SoundClips>().Find(path) is { } clip) return clip;
-        Log.Error($"can't find audioClip: {paths[0]}");
-        return null;
-    }
-
-    void AddSources(Channel channel, int count, SoundClip? clip)
-    {
-        if (clip is null) return;
-        for (int i = 0; i < count; i++)
+        if (_channels.ContainsKey(id)) return;
+        if (QTableManager.Instance.GetAudioByID(id) is not { } row)
         {
-            var source = new Node(channel.Row.Resource, Node).Add<SoundSource>();
-            source.Clip = clip;
-            source.Loop = channel.IsMusic;
-            channel.Idle.Enqueue(source);
+            Log.Warning($"Preload audio error! Sound data not find. id=={id}");
+            return;
         }
-        if (loadingMusicId != channel.Row.Id || IsMusicPlaying()) return;
-        loadingMusicId = -1;
-        PlayAudio(channel.Row.Id, 1, null, false);
+        string path = folder + row.Resource + suffix;
+        SoundClip? clip = World.Get<SoundClips>().Find(path);
+        if (clip is null) Log.Error($"can't find audioClip: {path}");
+        Channel channel = _channels[id] = new(row, clip);
+        if (channel.MayGrow) channel.Idle.Enqueue(MakeSource(channel));
     }
 
-    bool IsMusicPlaying()
+    SoundSource MakeSource(Channel channel)
     {
-        foreach (Channel channel in _channels.Values)
-            if (channel.IsMusic && channel.Playing.Any(s => s.IsPlaying)) return true;
-        return false;
+        var source = new Node(channel.Row.Resource, Node).Add<SoundSource>();
+        source.Clip = channel.Clip;
+        return source;
     }
 
     // ---- playing
@@ -110,42 +95,30 @@ public sealed class QAudioManager : Singleton<QAudioManager>
     /// <summary>Starts a row. Null: it is switched off, too soon after the last time, or all its sources are busy.</summary>
     public SoundSource? PlayAudio(int id, float volume, Action? callback, bool loop)
     {
-        if (!_channels.TryGetValue(id, out Channel? channel))
-        {
-            if (QTableManager.Instance.GetAudioByID(id)?.Type == (int)AudioType.Music) loadingMusicId = id;
-            return null;
-        }
-        if (channel.IsMusic)
-        {
-            loop = true;
-            if (!isPlayMusic || isMusicPaused)
-            {
-                // It starts by itself when music is heard again.
-                Take(channel);
-                return null;
-            }
-        }
-        else if (!isPlaySound || IsTooSoon(channel)) return null;
-
+        if (!_channels.TryGetValue(id, out Channel? channel)) return null;
+        if (!channel.IsMusic && (!isPlaySound || IsTooSoon(channel))) return null;
         if (Take(channel) is not { } source) return null;
-        channel.LastStart = World.Time.Total;
         source.Volume = (channel.IsMusic ? musicVolume : soundVolume) * volume;
-        source.Loop = loop;
+        source.Loop = loop || channel.IsMusic;
+        if (channel.IsMusic && (!isPlayMusic || isMusicPaused)) return null; // it begins when music is heard again
+
+        channel.LastStart = World.Time.Total;
         source.Play();
         lastPlayAudioId = id;
-        if (!loop && callback is not null) Delay(source.Clip!.Length, callback);
+        if (!source.Loop && callback is not null) Delay(source.Clip!.Length, callback);
         return source;
     }
 
     bool IsTooSoon(Channel channel) =>
         channel.Row.MinInterval >= 1 && (World.Time.Total - channel.LastStart) * 1000 < channel.Row.MinInterval;
 
-    static SoundSource? Take(Channel channel)
+    SoundSource? Take(Channel channel)
     {
         if (!channel.Idle.TryDequeue(out SoundSource? source))
         {
-            if (channel.IsMusic || channel.Row.Overrun == 1 || !channel.Playing.TryDequeue(out source)) return null;
-            source.Stop();
+            if (channel.MayGrow) source = MakeSource(channel);
+            else if (channel.IsMusic || channel.Row.Overrun == 1 || !channel.Playing.TryDequeue(out source)) return null;
+            else source.Stop();
         }
         channel.Playing.Enqueue(source);
         return source;
@@ -164,6 +137,10 @@ public sealed class QAudioManager : Singleton<QAudioManager>
     }
 
     public void StopAudios() => StopWhere(static _ => true);
+
+    /// <summary>Music that is asked for again goes on instead of beginning anew.</summary>
+    public void StopAudiosExcept(int id) => StopWhere(c => c.Row.Id != id);
+
     public void StopAudios(AudioType type) => StopWhere(c => c.IsMusic == (type == AudioType.Music));
     public void StopAudios(WhereAudioPlay place) => StopWhere(c => c.Place == place);
 
@@ -177,6 +154,7 @@ public sealed class QAudioManager : Singleton<QAudioManager>
     {
         while (channel.Playing.TryDequeue(out SoundSource? source))
         {
+            source.KillTweens(); // it may be fading out
             source.Stop();
             channel.Idle.Enqueue(source);
         }
@@ -260,6 +238,4 @@ public sealed class QAudioManager : Singleton<QAudioManager>
         _channels.Clear();
         foreach (Node source in Node.Children) source.Destroy();
     }
-
-    public bool IsAudioLoad(int id) => _channels.ContainsKey(id);
 }

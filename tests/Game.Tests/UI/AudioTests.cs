@@ -1,0 +1,122 @@
+using FernWick.Engine;
+using GameEvents;
+using static FernWick.Game.QAudioLogic;
+
+namespace FernWick.Game.Tests;
+
+/// <summary>What is heard when. Sources tell the same without a sound device.</summary>
+public sealed class AudioTests : IDisposable
+{
+    readonly string _folder = Directory.CreateTempSubdirectory("audio").FullName;
+    readonly TestGame _game;
+
+    static QAudioManager Audio => QAudioManager.Instance;
+
+    public AudioTests()
+    {
+        _game = new TestGame(_folder, "device");
+        new Node("Audio").Add<QAudioLogic>();
+    }
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    /// <summary>The clips that sound now.</summary>
+    string Heard()
+    {
+        var sources = new List<SoundSource>();
+        Audio.Node.GetAllBelow(sources);
+        return string.Join(' ', sources.Where(source => source.IsPlaying).Select(source => source.Clip!.Path).Order(StringComparer.Ordinal));
+    }
+
+    SoundSource? Play(string name)
+    {
+        int id = QTableManager.Instance.GetAudio().entries.First(row => row.Resource == name).Id;
+        return Audio.PlayAudio(id, 1, null, false);
+    }
+
+    [Fact]
+    public void A_row_has_only_so_many_voices()
+    {
+        _game.World.StepUntil(() => false, 1);
+        SoundSource? first = Play("m_add_steps"), second = Play("m_add_steps");     // two; a third cuts the oldest
+        Assert.NotSame(first, second);
+        Assert.Same(first, Play("m_add_steps"));
+
+        Assert.NotNull(Play("ui_open"));
+        Assert.Null(Play("ui_open"));                                               // not twice within 40 ms
+        foreach (bool isHeard in (bool[])[true, true, false])                       // three, and no fourth
+        {
+            _game.World.Step(0.05);
+            Assert.Equal(isHeard, Play("ui_open") is not null);
+        }
+        _game.World.StepUntil(() => false, 2);
+        Assert.NotNull(Play("ui_open"));
+    }
+
+    [Fact]
+    public void Every_control_clicks_once()
+    {
+        Button plain = new Node("plain").Add<Button>(), own = new Node("own").Add<Button>();
+        own.Node.Add<QPlaySound>().type = ButtonSound.Switch;
+        plain.Click();
+        plain.Click();
+        Assert.Equal("Sound/button_en", Heard());
+        _game.World.StepUntil(() => false, 1);
+        own.Click();
+        Assert.Equal("Sound/switch_en", Heard());
+    }
+
+    [Fact]
+    public void Music_waits_until_no_reason_holds_it()
+    {
+        _game.Send(EraseStartGame.Create(1, [], null!, []));
+        Assert.Equal("Sound/music_match_en", Heard());
+        _game.Send(PauseMusic.Create(true, WhereSwitchMusic.ad));
+        _game.Send(PauseMusic.Create(true, WhereSwitchMusic.game));
+        _game.Send(PauseMusic.Create(false, WhereSwitchMusic.ad));
+        Audio.MusicSetting(false);
+        Audio.MusicSetting(true);
+        Assert.Equal("", Heard());
+        _game.Send(PauseMusic.Create(false, WhereSwitchMusic.game));
+        Assert.Equal("Sound/music_match_en", Heard());
+    }
+
+    [Fact]
+    public void Music_asked_for_while_it_is_off_begins_when_it_is_on()
+    {
+        Audio.MusicSetting(false);
+        _game.Send(EraseStartGame.Create(1, [], null!, []));
+        Assert.Equal("", Heard());
+        Audio.MusicSetting(true);
+        Assert.Equal("Sound/music_match_en", Heard());
+    }
+
+    [Fact]
+    public void Each_place_has_its_music()
+    {
+        QOwnedHousesData? shown = null;
+        QEventManager.Instance.Listen<IsInQuillmoor>(question => question.callback(true, shown));
+        _game.Send(GameStart.Create());
+        Assert.Equal("Sound/music_main_en", Heard());
+
+        shown = _game.Record.ownedHouses;
+        _game.Send(CurrentlyEnterHome.Create());
+        Assert.Equal($"Music/music_house_bg_{shown.currentHouse!.id}", Heard());
+
+        _game.World.StepUntil(() => false, 1);
+        var sources = new List<SoundSource>();
+        Audio.Node.GetAllBelow(sources);
+        SoundSource music = sources.Single(source => source.IsPlaying);
+        double before = music.Position;
+        _game.Send(GameToHome.Create());
+        Assert.Equal(before, music.Position);       // the same track goes on
+
+        _game.Send(EraseStartGame.Create(1, [], null!, []));
+        _game.Send(GameToHome.Create());
+        Assert.Equal("Sound/music_match_en", Heard());      // until the level lets go of it
+        _game.Send(PauseMusic.Create(true, WhereSwitchMusic.game));
+        _game.Send(PauseMusic.Create(false, WhereSwitchMusic.game));
+        _game.Send(GameToHome.Create());
+        Assert.StartsWith("Music/music_house", Heard());
+    }
+}

@@ -1,0 +1,106 @@
+using FernWick.Engine;
+using GameEvents;
+using static FernWick.Game.QUserData;
+
+namespace FernWick.Game.Tests;
+
+/// <summary>Counters of what the player owns, and the icons that fly to them.</summary>
+public sealed class CounterTests : IDisposable
+{
+    readonly string _folder = Directory.CreateTempSubdirectory("counters").FullName;
+    readonly TestGame _game;
+    readonly Label _first, _second;
+
+    public CounterTests()
+    {
+        _game = new TestGame(_folder, "device");
+        _game.Record.ModifyCoins(250 - (int)_game.Record.GetCoins());
+        _first = MakeCounter();
+        _second = MakeCounter();
+        _game.World.Step(0.02);
+    }
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    static Label MakeCounter()
+    {
+        Label label = new Node("coins", QUIManager.Instance.contentTrans).Add<Label>();
+        label.Node.Add<QUserCoinLabel>();
+        return label;
+    }
+
+    void Wait(double seconds) => _game.World.StepUntil(() => false, seconds, 0.02);
+
+    [Fact]
+    public void They_hold_the_old_number_and_then_count()
+    {
+        Assert.Equal("250", _first.Text);
+        _game.Send(UserResSyncPause.Create(ItemType.COIN));
+        _game.Record.ModifyCoins(50);
+        Wait(1);
+        Assert.Equal("250", _first.Text);
+
+        _game.Send(UserResSyncAnim.Create<LabelUpdateAnimCommon>(ItemType.COIN, true));
+        Wait(0.1);
+        Assert.InRange(int.Parse(_first.Text), 251, 299);
+        Wait(0.15);
+        Assert.Equal(("300", "300"), (_first.Text, _second.Text));
+    }
+
+    [Fact]
+    public void A_later_change_wins_over_one_that_still_counts()
+    {
+        _game.Send(UserResSyncAnim.Create<LabelUpdateAnimCommon>(ItemType.COIN, false));
+        _game.Record.ModifyCoins(100);
+        Wait(0.1);
+        _game.Record.ModifyCoins(-30);
+        Wait(0.5);
+        Assert.Equal("320", _first.Text);
+    }
+
+    [Fact]
+    public void A_gift_is_owned_at_once_and_shown_when_it_arrives()
+    {
+        QUIManager.LoadTemplateToFront("Dialogs/Common_Prompt_Layer");
+        _game.Send(UserAddItemWithAnim.Create(ItemType.COIN, 20, "test", new(300, 300)));
+        Assert.Equal(270, _game.Record.GetCoins());
+        Wait(1);
+        Tween.KillAll(QCommonPromptLayer.FlySequence);      // as when a level is left meanwhile
+        Assert.Equal("250", _first.Text);
+        Wait(1);
+        Assert.Equal("270", _first.Text);
+    }
+
+    [Theory]
+    [InlineData(0, 0, 10, 10, false)]
+    [InlineData(10, 10, 0, 0, true)]    // back along the same curve
+    public void Icons_fly_in_a_bow(float fromX, float fromY, float toX, float toY, bool isReverse)
+    {
+        Vector2 middle = QCommonPromptLayer.Bow(new(fromX, fromY), new(toX, toY), isReverse)[5];
+        Assert.Equal((6, 4), (MathF.Round(middle.X, 3), MathF.Round(middle.Y, 3)));     // the control point is 7, 3
+    }
+
+    [Theory]
+    [InlineData(NumberAnim.IncType.TIME, 3725, "1H 2M")]
+    [InlineData(NumberAnim.IncType.TIME, 59, "59S")]
+    [InlineData(NumberAnim.IncType.TIME, 90000, "1D 1H")]
+    [InlineData(NumberAnim.IncType.VALUE, 0, "0")]
+    [InlineData(NumberAnim.IncType.VALUEwithMAX, 1200, "1,200 / 99,999")]
+    public void A_running_number_is_written_by_its_kind(NumberAnim.IncType type, double value, string text) =>
+        Assert.Equal(text, new NumberAnim(type, "###,###", 0, 99999, value).ToString());
+
+    [Fact]
+    public void A_running_number_stops_at_its_end_and_tells_it_once()
+    {
+        int told = 0;
+        var number = new NumberAnim(NumberAnim.IncType.VALUE, "F0", 0, 100, 20);
+        number.SetReceiver(_ => told++, null);
+        number.ChangeTo(250);
+        for (int i = 0; i < 200; i++)
+        {
+            _game.World.Step(0.02);
+            number.Tick();
+        }
+        Assert.Equal((100, 1), (number.Current, told));
+    }
+}

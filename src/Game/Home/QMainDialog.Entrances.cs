@@ -26,14 +26,14 @@ public sealed partial class QMainDialog
         bool hasShop = Has(ShopDialog);
         uiShop?.SetActive(hasShop);
         uiGem?.FindDeep("plus")?.SetActive(hasShop);
-        if (uiGem?.Get<Button>() is { } gems) gems.Squashes = hasShop;
+        uiGem?.Touchable = hasShop;
     }
 
     void OnCoin() => dialogManager.PushDialog(CoinDialog);
 
     void OnGem()
     {
-        if (Has(ShopDialog) && dialogManager.PushDialog<QMainShopDialog>(ShopDialog) is { } shop) shop._slot = "iap_shop";
+        if (dialogManager.PushDialog<QMainShopDialog>(ShopDialog) is { } shop) shop._slot = "iap_shop";
     }
 
     /// <summary>Tickets are won in the weekly challenge, while it is open.</summary>

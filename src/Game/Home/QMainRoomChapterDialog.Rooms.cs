@@ -23,6 +23,7 @@ public sealed partial class QMainRoomChapterDialog
         public Node Content = null!;
         public QRoomPanel room = null!;
         public Node buttons = null!;
+        public Label lockHint = null!;
 
         protected override void OnCreated()
         {
@@ -100,6 +101,9 @@ public sealed partial class QMainRoomChapterDialog
             _current = panel;
             panel.ShowLight(true);
             buttons.SetActive(panel.IsOpen);
+            lockHint.Node.SetActive(panel.state == QRoomPanel.State.locked);
+            if (panel.WaitsForLevel is { entry: { } waiting }) QLocalizeLabel.SetText(lockHint, "TID_CODE_NEXT_ROOM_LEVEL", waiting.LevelNextRoom);
+            else QLocalizeLabel.SetText(lockHint, "TID_CODE_ROOM_LOCKED");
             _dialog.ShowRoom(panel.Entry);
         }
 

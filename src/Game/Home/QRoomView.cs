@@ -5,8 +5,13 @@ public sealed class QRoomView : QComponentBase
 {
     const float RevealSeconds = 6;
 
+    /// <summary>What the home screen covers of the window, with some room for the drifting: its edges, and the corner with the play button.</summary>
+    static readonly Rims Edges = new(196, 140, 196, 44);
+    static readonly Vector2 PlayCorner = new(480, 216);
+
     readonly List<QFurnitureGroupView> _groups = [];
     bool isPlayingRoomFinish, isWaitingPhotoClose;
+    Vector2 _screen;
 
     public QRoomData RoomData { get; private set; } = null!;
     public RoomArt Art { get; private set; } = null!;
@@ -36,13 +41,40 @@ public sealed class QRoomView : QComponentBase
             Node place = Templates.Make("Dialogs/Parts/Room_Group", Node);
             place.Name = group.Id;
             var view = place.Get<QFurnitureGroupView>()!;
-            Vector2 button = Art.Place(group.Button[0], group.Button[1]);
-            view.icon_button.Node.Position = button;
-            view.outline_button.Node.Position = button;
             view.Init(this);
             _groups.Add(view);
         }
+        PlaceButtons();
         InitializeFurnitureGroups();
+    }
+
+    public override void Update(float dt)
+    {
+        if (_screen != World.Root.Size) PlaceButtons();
+    }
+
+    /// <summary>At their furniture; where the home screen would cover them, as near to it as can be.</summary>
+    void PlaceButtons()
+    {
+        _screen = World.Root.Size;
+        float scale = Node.Scale.X;
+        for (int i = 0; i < _groups.Count; i++)
+        {
+            QFurnitureGroupView group = _groups[i];
+            Vector2 place = Art.Place(Art.Groups[i].Button[0], Art.Groups[i].Button[1]) * scale;
+            place = Uncovered(place, group.icon_button.Node.Size / 2 * scale) / scale;
+            group.icon_button.Node.Position = group.outline_button.Node.Position = place;
+        }
+    }
+
+    /// <param name="place">From the middle of the window.</param>
+    Vector2 Uncovered(Vector2 place, Vector2 half)
+    {
+        Vector2 low = new Vector2(Edges.Left, Edges.Bottom) - _screen / 2 + half, high = _screen / 2 - new Vector2(Edges.Right, Edges.Top) - half;
+        place = Vector2.Clamp(place, low, high);
+        Vector2 corner = new Vector2(_screen.X / 2 - PlayCorner.X, PlayCorner.Y - _screen.Y / 2) + new Vector2(-half.X, half.Y);
+        if (place.X <= corner.X || place.Y >= corner.Y) return place;
+        return place.X - corner.X < corner.Y - place.Y ? place with { X = corner.X } : place with { Y = corner.Y };
     }
 
     public void InitializeFurnitureGroups()

@@ -1,0 +1,47 @@
+using System.Text;
+using GameEvents;
+
+namespace FernWick.Game.Tests;
+
+public sealed class RoomButtonTests : IDisposable
+{
+    readonly string _folder = Directory.CreateTempSubdirectory("buttons").FullName;
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    [Theory]
+    [InlineData(1440)] // 4:3
+    [InlineData(1920)]
+    [InlineData(2520)] // 21:9
+    public void Nothing_covers_the_buttons_at_the_furniture(float width)
+    {
+        var game = new HomeGame(_folder);
+        game.World.Root.SizeDelta = new(width, 1080);
+        QOwnedHousesData home = game.Record.ownedHouses;
+        foreach (int room in (int[])[2, 3, 101]) home.tryUnlockHouse(QGameTableTools.FindHouseForRoom(room)!.Id, room);
+        foreach (QMenuButtonManager.MenuButtonId id in Enum.GetValues<QMenuButtonManager.MenuButtonId>()) QMenuButtonManager.Instance.SetVisible(id, true);
+
+        var covered = new StringBuilder();
+        foreach (int room in (int[])[1, 2, 3, 101])
+        {
+            home.setCurrentRoom(QTableManager.Instance.GetRoomByID(room));
+            game.Send(GameToHome.Create(false, false, null, null));
+            game.Pass(1);
+            List<Button> others = [];
+            game.Screen.Node.Find("screen")!.GetAllBelow(others);
+            Assert.True(others.Count > 8);
+            List<RoomButton> buttons = [];
+            game.Room.Node.GetAllBelow(buttons, inactiveToo: true);
+            foreach (RoomButton button in buttons)
+            {
+                Rect rect = button.Node.WorldRect;
+                if (rect.X < 0 || rect.Y < 0 || rect.Max.X > width || rect.Max.Y > 1080) covered.AppendLine($"{button.Node.Parent!.Name} of room {room} leaves the window");
+                foreach (Button other in others)
+                    if (Overlap(rect, other.Node.WorldRect)) covered.AppendLine($"{button.Node.Parent!.Name} of room {room} lies below {other.Node.Path}");
+            }
+        }
+        Assert.True(covered.Length == 0, covered.ToString());
+    }
+
+    static bool Overlap(Rect a, Rect b) => a.X < b.Max.X && b.X < a.Max.X && a.Y < b.Max.Y && b.Y < a.Max.Y;
+}

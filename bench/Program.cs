@@ -13,6 +13,7 @@ return args.FirstOrDefault() switch
     "server" => await ServerLoad.Run(args[1..]),
     "games" => RandomGames.Run(args[1..]),
     "watch" => WatchedGames.Run(args[1..]),
+    "limits" => LevelLimits.Run(args[1..]),
     _ => Usage(),
 };
 
@@ -29,6 +30,7 @@ static int Usage()
         server [seconds]       lets 200 players save at one server
         games [count] [seed]   plays random games on random pages and looks for faults
         watch [count] [seed]   lets a bot play levels and looks whether the screen shows what the rules hold
+        limits levels          finds the moves that give levels the win rate they aim at
         """);
     return 1;
 }

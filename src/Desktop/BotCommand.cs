@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Text.RegularExpressions;
 using FernWick.Engine;
 using FernWick.Game;
 using QMatch3;
@@ -7,9 +8,9 @@ using QMatch3;
 namespace FernWick.Desktop;
 
 /// <summary>
-/// Plays levels without a window and prints how they went. Pages that are no number are named one by one: "1-10,20_1,w3".
+/// Plays levels without a window and prints how they went. Pages that are no number are named one by one: "1-10,20_1,w1-15".
 /// </summary>
-static class BotCommand
+static partial class BotCommand
 {
     const int ExtraMoves = 12;                      // what a player gets on top of a page, in moves or seconds
 
@@ -39,13 +40,13 @@ static class BotCommand
         var results = BotSeries.Play(pages, runs, seed);
         watch.Stop();
 
-        Console.WriteLine("level    won  moves left  shuffles  score");
+        Console.WriteLine("level    won  moves left  shuffles  score  first goal");
         for (int i = 0; i < names.Length; i++)
         {
             var result = results[i];
             string left = pages[i].mode == QMapMode.TIME ? $"{result.MovesLeft,8:0.0} s" : $"{result.MovesLeft,8:0.0}  ";
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-                $"{names[i],-5}{result.WinRate * 100,5:0} %{left}{result.Shuffles,10:0.00}{result.Score,7:0}"));
+                $"{names[i],-5}{result.WinRate * 100,5:0} %{left}{result.Shuffles,10:0.00}{result.Score,7:0}{result.Collected,12:0}"));
         }
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
             $"{runs * names.Length / watch.Elapsed.TotalSeconds:0} levels per second"));
@@ -56,9 +57,17 @@ static class BotCommand
     {
         foreach (string part in list.Split(',', StringSplitOptions.RemoveEmptyEntries))
         {
-            string[] ends = part.Split('-');
-            if (ends.Length != 2 || !int.TryParse(ends[0], out int first) || !int.TryParse(ends[1], out int last)) yield return part;
-            else for (int level = first; level <= last; level++) yield return level.ToString(CultureInfo.InvariantCulture);
+            var range = Range().Match(part);
+            if (!range.Success) yield return part;
+            else
+            {
+                int last = int.Parse(range.Groups[3].ValueSpan, CultureInfo.InvariantCulture);
+                for (int level = int.Parse(range.Groups[2].ValueSpan, CultureInfo.InvariantCulture); level <= last; level++)
+                    yield return range.Groups[1].Value + level.ToString(CultureInfo.InvariantCulture);
+            }
         }
     }
+
+    [GeneratedRegex(@"^(w?)(\d{1,4})-(\d{1,4})$")]
+    private static partial Regex Range();
 }

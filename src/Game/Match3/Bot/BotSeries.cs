@@ -11,12 +11,13 @@ public static class BotSeries
 
     /// <param name="MovesLeft">On average in the runs that were won; seconds on a page against time.</param>
     /// <param name="Shuffles">On average in all runs.</param>
-    public readonly record struct Result(int Runs, int Wins, double MovesLeft, double Shuffles, double Score)
+    /// <param name="Collected">Pieces of the first goal, on average in all runs: the coins of a coin level.</param>
+    public readonly record struct Result(int Runs, int Wins, double MovesLeft, double Shuffles, double Score, double Collected)
     {
         public double WinRate => (double)Wins / Runs;
     }
 
-    readonly record struct Run(bool Won, float Left, int Shuffles, int Score);
+    readonly record struct Run(bool Won, float Left, int Shuffles, int Score, int Collected);
 
     public static Result[] Play(IReadOnlyList<QEraseMapData> pages, int runs, int seed)
     {
@@ -31,22 +32,24 @@ public static class BotSeries
         QPatternHelper.Reset();
         var task = new QBotTask(page, null, false) { SecondsPerMove = SecondsPerMove };
         task.Run();
-        return new Run(task.isSuccess, task.leftMoveOrTime, task.shuffCount, task.score);
+        return new Run(task.isSuccess, task.leftMoveOrTime, task.shuffCount, task.score, task.collected);
     }
 
     static Result Sum(ReadOnlySpan<Run> runs)
     {
         int wins = 0, shuffles = 0;
-        double left = 0, score = 0;
+        double left = 0, score = 0, collected = 0;
         foreach (var run in runs)
         {
             shuffles += run.Shuffles;
             score += run.Score;
+            collected += run.Collected;
             if (!run.Won) continue;
             wins++;
             left += run.Left;
         }
-        return new Result(runs.Length, wins, left / Math.Max(wins, 1), (double)shuffles / runs.Length, score / runs.Length);
+        return new Result(
+            runs.Length, wins, left / Math.Max(wins, 1), (double)shuffles / runs.Length, score / runs.Length, collected / runs.Length);
     }
 
     // The dice step through their seeds one by one: neighbours would throw the same numbers, only later.

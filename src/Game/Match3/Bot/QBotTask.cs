@@ -28,6 +28,9 @@ public sealed class QBotTask : IEraseFlowListener
     public int score { get; set; }
 
     public float leftMoveOrTime => _runtimeData.mode == QMapMode.TIME ? _runtimeData.timeLeft : _runtimeData.moveLeft;
+    /// <summary>Pieces of the first goal that were collected.</summary>
+    public int collected => _runtimeData.goal.targets is [var first, ..] ? first.current : 0;
+
     public int shuffCount => _runtimeData.autoShuffCount;
 
     /// <summary>Seconds that each move takes from a page against time. 0: the time stands still.</summary>

@@ -168,12 +168,13 @@ public sealed partial class QPredefinedAnim(QEraseMapBoard mapBoard, bool isBot)
             }
             var flight = new Sequence(effect).Append(effect.DoBezier(new(effect.WorldPosition.X, to.Y), to, way));
             if (isTowel) flight.Join(effect.RotateTo(90, way)).Join(effect.ScaleTo(0.6f, way));
-            flight.Append(effect.ScaleTo(isTowel ? 0.48f : 0.8f, 0.1f, Ease.OutSine)).Append(effect.ScaleTo(endScale, 0.05f, Ease.OutBack)).Call(() =>
-            {
-                PlayAudio(isTowel ? "m_towel_arrive" : "m_target_collect");
-                IncreaseTargetDisplay(target);
-            });
+            flight.Append(effect.ScaleTo(isTowel ? 0.48f : 0.8f, 0.1f, Ease.OutSine)).Append(effect.ScaleTo(endScale, 0.05f, Ease.OutBack));
             if (removeOldView) ReleaseElementView(e);
+        }, _ =>
+        {
+            // Not at the end of the flight, which slow frames cut short: the counter must hear of every piece.
+            PlayAudio(isTowel ? "m_towel_arrive" : "m_target_collect");
+            IncreaseTargetDisplay(target);
         })));
     }
 

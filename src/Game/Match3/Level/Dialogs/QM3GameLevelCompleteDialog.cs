@@ -80,5 +80,5 @@ public sealed class QM3GameLevelCompleteDialog : QGameDialogBase
 
     public void OnShareWin() => GetEventComp().Send(ShareM3WinConstant.Create());
 
-    public override void ShowSample() => Init(SampleRun.Make(), 1280, 0, null);
+    public override void ShowSample() => Init(SampleRun.Make(), 280, 0, null);
 }

@@ -1,0 +1,125 @@
+using FernWick.Engine;
+using GameEvents;
+using QMatch3;
+
+namespace FernWick.Game.Tests;
+
+/// <summary>Every way into a level and out of it, by the buttons that a player presses, and what the file holds afterwards.</summary>
+public sealed class SettlementTests : IDisposable
+{
+    readonly string _folder = Directory.CreateTempSubdirectory("level").FullName;
+    readonly TestGame _game;
+    readonly List<string> _heard = [];
+
+    public SettlementTests()
+    {
+        _game = new TestGame(_folder, "settlement");
+        QUIManager.LoadTemplateToFront("Dialogs/Common_Prompt_Layer");
+        new Node("Board").Add<QEraseLogic>();
+        new Node("Levels").Add<QEraseGameLogic>();
+        QEventManager.Instance.Listen<GameToHome>(_ => _heard.Add("home"));
+        QEventManager.Instance.Listen<ShowEnergyDialog>(_ => _heard.Add("energy"));
+        _game.Pass(4);      // the play button sleeps in the first seconds
+    }
+
+    public void Dispose()
+    {
+        _game.Quit();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    static QEraseMapController Board => QEraseManager.Instance.eraseController!;
+
+    void Do(string steps)
+    {
+        foreach (string step in steps.Split(' '))
+        {
+            switch (step)
+            {
+                case "enter":
+                    _game.Send(ErasePrepare.Create(_game.Record.GetLevel()));
+                    _game.Pass(1);
+                    Press("playButton");
+                    break;
+                case "won": Board.EraseEnd(EraseEndType.SUCCESS); break;
+                case "lost": Board.EraseEnd(EraseEndType.FAILED); break;
+                case "pause": Board.Pause(true); QUIManager.Instance.PushDialog("Game_Settings_Dialog"); break;
+                case "quit": _game.Quit(); break;
+                default: Press(step); break;
+            }
+            _game.Pass(5);
+        }
+    }
+
+    /// <summary>Twice, as impatient fingers do.</summary>
+    static void Press(string name)
+    {
+        Button button = QUIManager.Instance.GetTop()!.Node.FindDeep(name)!.Get<Button>()!;
+        button.Click();
+        button.Click();
+    }
+
+    /// <summary>What the next start of the program finds.</summary>
+    string Saved()
+    {
+        var record = new QUserData();
+        record.FromJson(_game.Saved());
+        return $"{record.GetCoins()} {record.GetGems()} {record.energyData.curValue} {record.GetLevel()} {record.m3UserData.GetWinCount()} {record.m3UserData.GetPlayCount(1)}";
+    }
+
+    [Theory] // coins, gems, energy, level, wins in a row, attempts at level 1; before: 800 100 30 1 2 0
+    [InlineData("enter", "800 100 25 1 2 1")]                                        // the program ends in the level
+    [InlineData("enter won", "870 100 30 2 3 0")]                                    // paid before the player has seen it
+    [InlineData("enter won continueButton", "870 100 30 2 3 0")]
+    [InlineData("enter lost", "800 100 25 1 2 1")]                                   // nothing is lost while a continue is offered
+    [InlineData("enter lost purchase", "800 70 25 1 2 1")]
+    [InlineData("enter lost purchase lost purchase won", "870 20 30 2 3 0")]        // the second one costs more
+    [InlineData("enter lost leave", "800 100 25 1 0 1")]
+    [InlineData("enter lost leave close", "800 100 25 1 0 1")]
+    [InlineData("enter lost leave playButton", "800 100 20 1 0 2")]
+    [InlineData("enter lost leave playButton won", "870 100 25 2 1 0")]
+    [InlineData("enter pause home keepPlaying", "800 100 25 1 2 1")]
+    [InlineData("enter pause home end", "800 100 25 1 0 1")]
+    public void Leaves_money_energy_and_progress_exact(string steps, string expected)
+    {
+        _game.Record.ModifyGems(60);
+        for (int i = 0; i < 2; i++) _game.Record.m3UserData.IncreaseWinCount();
+        Do(steps);
+        Assert.Equal(expected, Saved());
+    }
+
+    [Fact]
+    public void A_won_level_is_written_at_once_or_not_at_all()
+    {
+        Do("enter");
+        string before = Saved(), between = "";
+        // Coins come last: by then energy, level and attempts have changed.
+        QEventManager.Instance.Listen<UserDataProps.Coin>(_ => between = Saved());
+        Do("won");
+        Assert.Equal(before, between);
+        Assert.Equal("870 40 30 2 1 0", Saved());
+    }
+
+    [Fact]
+    public void Without_energy_nothing_begins()
+    {
+        _game.Record.energyData.DecreaseEnergy(26);
+        Do("enter");
+        Assert.Equal(["energy"], _heard);
+        Assert.Equal("800 40 4 1 0 0", Saved());
+    }
+
+    [Fact]
+    public void A_booster_comes_with_its_level_once_and_goes_along_when_chosen()
+    {
+        for (int level = 1; level < 6; level++) _game.Send(FinishM3Level.Create(level));
+        _game.Send(ErasePrepare.Create(6));
+        _game.Pass(3);
+        Assert.Equal(3, _game.Record.m3UserData.GetBoosterCount("pre_line_erase"));
+        QUIManager.Instance.GetTop()!.Node.FindDeep("boosterParent")!.GetBelow<Button>()!.Click();
+        Press("playButton");
+        _game.Pass(5);
+        Assert.Equal(["pre_line_erase"], Board.eraseRuntime.usedItems!);
+        Assert.Equal(2, _game.Record.m3UserData.GetBoosterCount("pre_line_erase"));
+    }
+}

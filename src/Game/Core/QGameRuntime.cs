@@ -19,6 +19,7 @@ public sealed class QGameRuntime : QGameRuntimeBase<QGameRuntime>
         static game => game.AddLogicInactive<QMatch3.QEraseLogic>(),
         static game => game.AddLogicInactive<QMatch3.QEraseGameLogic>(),
         static game => game.AddLogicInactive<QAudioLogic>(),
+        static game => game.AddLogicInactive<QStoryLogic>(),
         static game => game.AddLogicInactive<QRoomChapterLogic>(),
         static game => game.AddLogicInactive<QResourceLogic>(),
     ];

@@ -14,6 +14,7 @@ sealed class Showcase : QComponentBase
         // What the home opens by itself would lie over it.
         Delay(0.6f, () =>
         {
+            GetEventComp().Send(GameEvents.StoryForceFinishAll.Create());
             QUIManager.Instance.ClearDialogsTillLevel(1);
             QUIManager.Instance.PushDialog(dialog)?.ShowSample();
         });

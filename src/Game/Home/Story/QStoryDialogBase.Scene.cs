@@ -1,0 +1,97 @@
+namespace FernWick.Game;
+
+/// <summary>Sets the scene: who is there, where, and what can be chosen.</summary>
+public partial class QStoryDialogBase
+{
+    void Refresh()
+    {
+        RefreshAutoplay();
+        bool isNarrated = Kind == Look.Narration;
+        goSpeech?.SetActive(!isNarrated);
+        narration?.SetActive(isNarrated);
+        if (isNarrated) (txtContent.FontSize, txtContent.Color) = (46, Color.White);
+        goSkip.SetActive(_story.SkipType == 1);
+        _content = GameUtils.LocalizationForStory(_cfg.Content);
+        txtContent.Text = "";
+        readOn?.SetActive(false);
+        ShowPicture(imgBg, _cfg.UiBgRes);
+        ShowPicture(imgMid, _cfg.UiMidImage);
+        midShine?.SetActive(!GameUtils.IsConfigStringNull(_cfg.UiMidImage));
+        ShowRole();
+        if (Kind is Look.Phone or Look.PhoneWithRole) ShowPhone();
+        if (Kind == Look.Question) ShowOptions();
+    }
+
+    static void ShowPicture(Image image, string path)
+    {
+        bool hasPicture = !GameUtils.IsConfigStringNull(path);
+        if (hasPicture) image.SetPicture(path);
+        image.Color = image.Color.WithAlpha(hasPicture ? 1 : 0);
+    }
+
+    /// <summary>Places the role, and moves the text away from it.</summary>
+    void ShowRole()
+    {
+        if (GameUtils.IsConfigStringNull(_cfg.RolePrefab)) return;
+        float aside = Kind == Look.PhoneWithRole ? 80 : 134;
+        (Node? place, float shift) = _cfg.RolePosition switch
+        {
+            1 => (goPos1, aside),
+            2 => (goPos3, -aside),
+            3 => (goPos2, txtContent.Node.Position.X),
+            _ => (null, 0),
+        };
+        if (place is null)
+        {
+            Log.Error($"Story content {_cfg.Id} should have a role but it has a wrong role pos");
+            return;
+        }
+        StoryRole role = Templates.Make("Dialogs/Parts/Story_Role", place).Get<StoryRole>()!;
+        if (!role.Init(_cfg.RolePrefab, _cfg.RoleAnimation, GameUtils.LocalizationForStory(_cfg.RoleName)))
+        {
+            Log.Error($"Story content {_cfg.Id} should have a role but {_cfg.RolePrefab} could not be found");
+            role.Node.Destroy();
+            return;
+        }
+        txtContent.Node.Position = txtContent.Node.Position with { X = shift };
+        role.Node.SetActive(_cfg.RoleAniOpen == 0);
+        _role = role;
+    }
+
+    void ShowPhone()
+    {
+        if (imgMobileBg is not null && !GameUtils.IsConfigStringNull(_cfg.MobileBg)) imgMobileBg.SetPicture(_cfg.MobileBg);
+        if (txtMobileTitle is not null) txtMobileTitle.Text = GameUtils.LocalizationForStory(_cfg.MobileTitle);
+        if (txtMobileName is not null) txtMobileName.Text = GameUtils.LocalizationForStory(_cfg.MobileName);
+        if (earlierMessage is null) return;
+        foreach (int id in _story._Dialog.TakeWhile(id => id != _cfg.Id && id > 0))
+        {
+            if (QTableManager.Instance.GetStoryContentByID(id) is not { } earlier || earlier.MobileTitle != _cfg.MobileTitle) continue;
+            Node line = earlierMessage.Copy();
+            line.FindDeep("sender")!.Get<Label>()!.Text = GameUtils.LocalizationForStory(earlier.MobileName);
+            line.FindDeep("message")!.Get<Label>()!.Text = GameUtils.LocalizationForStory(earlier.Content);
+            line.SetActive(true);
+        }
+    }
+
+    void ShowOptions()
+    {
+        (Node? Node, Label? Text)[] options = [(goOption1, txtOption1), (goOption2, txtOption2), (goOption3, txtOption3)];
+        for (int i = 0; i < options.Length; i++)
+        {
+            string text = _cfg._Option[i] ?? "";
+            options[i].Node?.SetActive(!GameUtils.IsConfigStringNull(text));
+            if (options[i].Text is { } label) label.Text = GameUtils.LocalizationForStory(text);
+        }
+    }
+
+    /// <summary>The longest line that a story has for this look.</summary>
+    public override void ShowSample()
+    {
+        int look = dialogName["Main_Story_Type_".Length] - '0';
+        QTableManager tables = QTableManager.Instance;
+        QTableStoryContent.Entry step = tables.GetStoryContent().entries.Where(step => step.Type == look)
+            .MaxBy(step => GameUtils.Localization(step.Content).Length)!;
+        Init(tables.GetStory().entries.First(story => story._Dialog.Contains(step.Id)), step);
+    }
+}

@@ -1,0 +1,240 @@
+using System.Collections;
+using GameEvents;
+using KeshSDK;
+
+namespace FernWick.Game;
+
+/// <summary>
+/// One step of a story: somebody speaks, thinks, asks or writes. It types the text, reports how the player goes on, and closes itself.
+/// </summary>
+public partial class QStoryDialogBase : QGameDialogBase
+{
+    public const string KEY_AUTOPLAYING = "isStoryAutoplaying";
+
+    const float LetterSeconds = 0.015f, BackgroundFadeSeconds = 0.3f;
+
+    /// <summary>The looks of a step. The last one uses the template of the first.</summary>
+    enum Look { Speech, Thought, Question, Phone, PhoneWithRole, Narration }
+
+    QTableStory.Entry _story = null!;
+    QTableStoryContent.Entry _cfg = null!;
+    StoryRole? _role;
+    Routine? _currentAnim;
+    LoopedCallback? _autoPlayHandler;
+    string _content = "";
+    bool _opened, _continued, _isOutdated, _textAnimCompleted, _textAnimInterrupted;
+
+    public Node goSkip = null!, goContent = null!, goAnimationBg = null!, goBgType1 = null!, goBgType2 = null!;
+    public Label txtContent = null!;
+    public Image imgBg = null!, imgMid = null!;
+
+    // What only some looks have
+    public Node? goAutoplayRoot, goAutoplaying, goNotAutoplaying, goTapToContinue, goSpeech;
+    public Node? goPos1, goPos2, goPos3;
+    public Node? goOption1, goOption2, goOption3;
+    public Label? txtOption1, txtOption2, txtOption3;
+    public Label? txtMobileName, txtMobileTitle;
+    public Image? imgMobileBg;
+
+    /// <summary>Shows that the text is complete and a tap leads on.</summary>
+    public Node? readOn;
+
+    /// <summary>Behind the words of a narrator, who has no bubble; and the light behind what he shows.</summary>
+    public Node? narration, midShine;
+
+    /// <summary>The design of a line that was written on the phone before.</summary>
+    public Node? earlierMessage;
+
+    Look Kind => (Look)_cfg.Type;
+    bool IsAutoplaying => World.Get<Preferences>().GetInt(KEY_AUTOPLAYING, 0) == 1;
+
+    /// <summary>The player has gone on; the dialog is about to report it, or has done so.</summary>
+    public bool isContinued => _continued;
+
+    public void Init(QTableStory.Entry story, QTableStoryContent.Entry step)
+    {
+        (_story, _cfg) = (story, step);
+        isIgnoreMask = true;
+        goContent.SetActive(false);
+        if (Kind == Look.Narration) goTapToContinue?.SetActive(false);
+        if (Kind == Look.Narration || (IsAutoplaying && CanAutoplay)) ArmAutoplay();
+        Refresh();
+
+        if (PlayBackground("enter", step.BgAniEnter) is { } seconds)
+        {
+            imgBg.Node.Alpha = 0;
+            imgBg.Node.FadeTo(1, BackgroundFadeSeconds);
+            Delay(seconds + 0.2f, () =>
+            {
+                goAnimationBg.SetActive(false);
+                OpenUI();
+            });
+        }
+        else OpenUI();
+
+        QGameEventComponent events = GetEventComp();
+        events.Listen<StoryForceFinishAll>(_ => OnClose());
+        events.Listen<StoryCloseCurrentDialog>(_ => OnClose());
+        events.Listen<StoryStart>(_ => _isOutdated = true);
+    }
+
+    // ---- how the player goes on
+
+    bool CanAutoplay => _cfg.AutoPlayTime > 0 && Kind is Look.Speech or Look.Thought or Look.PhoneWithRole;
+
+    public void OnContinue(bool force)
+    {
+        if (!IsAlive) return;
+        if (!_textAnimCompleted)
+        {
+            _textAnimInterrupted = true;
+            if (Kind == Look.Phone) return;
+        }
+        if (_continued || (!_opened && !force)) return;
+        _continued = true;
+        DisarmAutoplay();
+
+        bool opensDialog = false;
+        GetEventComp().Send(IsOpenDialogInStoryEnd.Create(_cfg.Id, opens => opensDialog = opens));
+        if (opensDialog)
+        {
+            // It stays in sight until the other dialog has come.
+            Delay(1, OnClose);
+            QEventManager.Instance.Send(StoryNextStep.Create());
+        }
+        else CloseAndReport(StoryNextStep.Create);
+    }
+
+    void OnOpt1() => Choose(1);
+    void OnOpt2() => Choose(2);
+    void OnOpt3() => Choose(3);
+
+    void Choose(int option)
+    {
+        if (_continued || !_opened) return;
+        _continued = true;
+        DisarmAutoplay();
+        CloseAndReport(() => StoryNextStory.Create(option));
+    }
+
+    /// <summary>Another story that has begun meanwhile isn't moved on by the last word of this one.</summary>
+    void CloseAndReport(Func<QGameEvent> report) => dialogManager.PopDialog(this, () =>
+    {
+        if (!_isOutdated) QEventManager.Instance.Send(report());
+    });
+
+    void OnSkip() => GetEventComp().Send(StorySkip.Create());
+
+    public override void OnClose()
+    {
+        DisarmAutoplay();
+        base.OnClose();
+    }
+
+    // ---- autoplay
+
+    void OnAutoplayClick()
+    {
+        World.Get<Preferences>().Set(KEY_AUTOPLAYING, IsAutoplaying ? 0 : 1);
+        if (IsAutoplaying) ArmAutoplay();
+        else DisarmAutoplay();
+        RefreshAutoplay();
+    }
+
+    void ArmAutoplay() => _autoPlayHandler ??= QTimerManager.ScheduleTimedCallback(Node, _cfg.AutoPlayTime + 1, () =>
+    {
+        if (IsAutoplaying || Kind == Look.Narration) OnContinue(force: true);
+        return true;
+    });
+
+    void DisarmAutoplay()
+    {
+        _autoPlayHandler?.Stop();
+        _autoPlayHandler = null;
+    }
+
+    void RefreshAutoplay()
+    {
+        goAutoplayRoot?.SetActive(_cfg.AutoPlayTime > 0 && Kind != Look.Narration);
+        goAutoplaying?.SetActive(IsAutoplaying);
+        goNotAutoplaying?.SetActive(!IsAutoplaying);
+    }
+
+    // ---- coming and going
+
+    void OpenUI()
+    {
+        _currentAnim?.Stop();
+        goContent.SetActive(true);
+        _currentAnim = StartRoutine(Type());
+        if (!GameUtils.IsConfigStringNull(_cfg.EffectRes)) PlaySound(_cfg.EffectRes);
+        if (_cfg.UiAniOpen is 1 or 2) PlayAnimation($"Ani_story_ui_open_{_cfg.UiAniOpen}", () => _opened = true);
+        else _opened = true;
+        _role?.Arrive(_cfg.RoleAniOpen);
+    }
+
+    /// <summary>Types the text letter by letter. What is still to come is there already, unseen: so no word jumps to the next line.</summary>
+    IEnumerator Type()
+    {
+        FitLetters();
+        bool hasTags = _content.Contains('<');
+        double start = World.Time.Total;
+        while (!_textAnimInterrupted)
+        {
+            int letters = 1 + (int)((World.Time.Total - start) / LetterSeconds);
+            if (letters >= _content.Length) break;
+            txtContent.Text = hasTags ? GameUtils.CheckRichTextComplete(_content[..letters]) : $"{_content[..letters]}<color=#00000000>{_content[letters..]}";
+            yield return null;
+        }
+        txtContent.Text = _content;
+        _textAnimCompleted = true;
+        readOn?.SetActive(goTapToContinue is { IsActive: true });
+    }
+
+    /// <summary>A text that is too long for its box gets smaller letters.</summary>
+    void FitLetters()
+    {
+        txtContent.Text = _content;
+        float height = txtContent.PreferredSize.Y, room = txtContent.Node.Size.Y, size = txtContent.FontSize;
+        if (height > room && size > 0) txtContent.FontSize = MathF.Floor(room * size / height);
+        txtContent.Text = "";
+    }
+
+    /// <summary>
+    /// The role, the words and the background leave before the dialog ends. When the whole stack is cleared, nobody waits for it: then it
+    /// goes at once.
+    /// </summary>
+    public override float Disappear(Action? callback, bool needDestroy)
+    {
+        if (callback is null || !Node.IsActive)
+        {
+            base.Disappear(callback, needDestroy);
+            return 0;
+        }
+        float seconds = _role?.Leave(_cfg.RoleAniOpen > 0 ? _cfg.RoleAniClose : 0) ?? 0;
+        if (_cfg.UiAniClose == 1) seconds = MathF.Max(seconds, PlayAnimation("Ani_story_ui_close_1"));
+        After(seconds, () =>
+        {
+            float leaving = PlayBackground("leave", _cfg.BgAniLeave) ?? 0;
+            if (leaving > 0) imgBg.Node.FadeTo(0, BackgroundFadeSeconds);
+            After(leaving, () => base.Disappear(callback, needDestroy));
+        });
+        return 0;
+    }
+
+    void After(float seconds, Action action)
+    {
+        if (seconds > 0) Delay(seconds, action);
+        else action();
+    }
+
+    /// <summary>Plays the change of the background, if the step has one of that kind, and gives its length.</summary>
+    float? PlayBackground(string way, int kind)
+    {
+        goAnimationBg.SetActive(kind is 1 or 2);
+        if (kind is not (1 or 2)) return null;
+        goBgType1.SetActive(kind == 1);
+        goBgType2.SetActive(kind == 2);
+        return goAnimationBg.Get<Animator>()?.Play($"Ani_story_bg_{way}_{kind}") ?? 0;
+    }
+}

@@ -1,0 +1,17 @@
+namespace FernWick.Game;
+
+/// <summary>Shows a present that somebody left at the end of a story. It is the player's already.</summary>
+public sealed class QStoryItemDialog : QGameDialogBase
+{
+    public Image imgItem = null!;
+    public Label itemCount = null!;
+
+    public void Init(int itemId, int itemCount)
+    {
+        imgItem.SetPicture(QGameTableTools.GetItemIcon(itemId) ?? "");
+        this.itemCount.Text = $"{itemCount}";
+        this.itemCount.Node.SetActive(itemCount != 1);
+    }
+
+    public override void ShowSample() => Init(10106, 1);
+}

@@ -1,0 +1,127 @@
+using GameEvents;
+
+namespace FernWick.Game;
+
+/// <summary>What happens in the home, and the stories that it starts.</summary>
+public sealed partial class QStoryLogic
+{
+    const string NameDialog = "Main_Name_Change_Dialog", StoryBeforeName = "new_player_1", StoryAfterName = "new_player_2";
+
+    bool _newRoomUnlockedButMainDlgIsLoading;
+    int _newRoomId;
+
+    static string PlayerLevel => $"{Player.GetLevel()}";
+
+    void ListenToTriggers(QGameEventComponent events)
+    {
+        events.Listen<QUIEvents.DialogPush>(e => { if (e.dialogName == MainDialog) OnHomeShown(); });
+        events.Listen<QUIEvents.DialogPopFinish>(e =>
+        {
+            if (e.dialogName == NameDialog) TryToTriggerStory(QStoryTriggerType.RenameFteDone, PlayerLevel);
+        });
+        events.Listen<UserDataProps.Coin>(_ => TryToTriggerStory(QStoryTriggerType.CoinChange, $"{Player.GetCoins()}"));
+        events.Listen<UserDataProps.Beauty>(_ => { if (FindStoryForBeauty() is { } story) TryToTriggerStory(story); });
+        events.Listen<FteEnd>(e => TryToTriggerStory(QStoryTriggerType.FteDone, e.fteId));
+        events.Listen<NewRoomUnlocked>(e => OnNewRoomUnlocked(e.roomData.id));
+        events.Listen<ObtainFurnitureGroup>(e => OnFurnitureGroupObtained(e.furnitureGroupId));
+        events.Listen<FurnitureGroupUnlocked>(e => TryLater(FindStoryForFurnitureGroupSet(e.furnitureGroupData.id, (int)QStoryTriggerType.FurnitureShown)));
+        events.Listen<QGH_FirstFurnitureSetInFurnitureGroup>(e => OnFirstFurnitureSet(e.furnitureEntry));
+    }
+
+    void OnUserDataLoaded()
+    {
+        if (QAccountManager.Instance.lastTimeMergeResult != QUserVersionMap.RecordMergeResult.UseLocal) EndCurrentStory(donotTriggerNext: true, donotSave: true);
+    }
+
+    /// <summary>One story at most, in this order: what could not be told before comes first.</summary>
+    void OnHomeShown()
+    {
+        if (_currentStory is not null && !Player.IsStoryPassed(_currentStory.Id))
+        {
+            // The home was entered anew in the middle of a story, and its dialog went with the old one.
+            if (_currentDialog is not { IsAlive: true, isContinued: true }) ShowStep(_currentStepIndex);
+            return;
+        }
+        if (_newRoomUnlockedButMainDlgIsLoading && TryToTriggerStory(QStoryTriggerType.NewRoomUnlocked, $"{_newRoomId}"))
+        {
+            _newRoomUnlockedButMainDlgIsLoading = false;
+            return;
+        }
+        if (Player.IsStoryPassed(StoryBeforeName) && !Player.IsStoryPassed(StoryAfterName)
+            && QUIManager.Instance.PushDialogIfNotExist(NameDialog) is { } nameDialog)
+        {
+            nameDialog.InitForFTE(StoryBeforeName);
+            return;
+        }
+        _ = TryToTriggerStory(QStoryTriggerType.GameToHome, PlayerLevel)
+            || TryIfAny(QTableManager.Instance.GetStoryByID(Player.currentRunningStory ?? ""))
+            || TryIfAny(QGameTableTools.GetUntriggeredStoryForFurGroupUnlocked(Player))
+            || TryIfAny(QGameTableTools.GetUntriggeredStoryForFurGroupShown(Player));
+    }
+
+    bool TryIfAny(QTableStory.Entry? story) => story is not null && TryToTriggerStory(story);
+
+    /// <summary>What the player has just done may be seen first.</summary>
+    void TryLater(QTableStory.Entry? story)
+    {
+        if (story is not null) Delay(1, () => TryToTriggerStory(story));
+    }
+
+    void OnNewRoomUnlocked(int room)
+    {
+        if (IsHomeShown) TryToTriggerStory(QStoryTriggerType.NewRoomUnlocked, $"{room}");
+        else (_newRoomUnlockedButMainDlgIsLoading, _newRoomId) = (true, room);
+    }
+
+    static QTableStory.Entry? FindStoryForBeauty() => Last(story => story.Trigger == (int)QStoryTriggerType.Beauty
+        && Player.ownedHouses.getUnlockedRoom(QTableManager.Instance.GetRoomByID(ReadNumber(story.TriggerPara))) is { } room
+        && room.beautyValue >= ReadNumber(story.Trigger2para));
+
+    static QTableStory.Entry? FindStoryForFurnitureGroupSet(int groupId, int triggerType) => Last(story => story.Trigger == triggerType
+        && QGameTableTools.GetFurnitureGroupByItemId(ReadNumber(story.TriggerPara))?.Id == groupId);
+
+    /// <summary>Of several that fit, the one with the highest order.</summary>
+    static QTableStory.Entry? Last(Func<QTableStory.Entry, bool> fits) => QTableManager.Instance.GetStory().entries.Where(fits).MaxBy(story => story.Order);
+
+    // ---- stories that wait for a number of new pieces
+
+    static QFurnitureUnlockExtraInfo ReadCount(QTableStory.Entry story)
+    {
+        var count = new QFurnitureUnlockExtraInfo();
+        count.FromJson(Player.GetStoryExtraRecords(story.Id));
+        return count;
+    }
+
+    static bool StoreCount(QTableStory.Entry story, QFurnitureUnlockExtraInfo count)
+    {
+        Player.SetStoryExtraRecords(story.Id, count.ToJson());
+        return count.MatchCondition(ReadNumber(story.TriggerPara));
+    }
+
+    void OnFurnitureGroupObtained(int groupId)
+    {
+        foreach (QTableStory.Entry story in QGameTableTools.IsFurnitureActionRecordNeeded(Player))
+        {
+            QFurnitureUnlockExtraInfo count = ReadCount(story);
+            count.furnitureGroupIds.Add(groupId);
+            if (!StoreCount(story, count)) continue;
+            TryLater(story);
+            return;
+        }
+    }
+
+    void OnFirstFurnitureSet(QTableFurniture.Entry furniture)
+    {
+        QTableStory.Entry? found = null;
+        foreach (QTableStory.Entry story in QGameTableTools.IsFurnitureActionRecordNeeded(Player))
+        {
+            QFurnitureUnlockExtraInfo count = ReadCount(story);
+            count.furnitureIds.Add(furniture.Id);
+            if (StoreCount(story, count) && (found is null || story.Order >= found.Order)) found = story;
+        }
+        QTableStory.Entry? told = QGameTableTools.FindGroupForFurniture(furniture.Id) is { } group
+            ? FindStoryForFurnitureGroupSet(group.Id, (int)QStoryTriggerType.FurnitureSet)
+            : null;
+        TryLater(found is null || told?.Order >= found.Order ? told : found);
+    }
+}

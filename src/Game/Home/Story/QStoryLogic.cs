@@ -1,0 +1,288 @@
+using System.Globalization;
+using GameEvents;
+
+namespace FernWick.Game;
+
+/// <summary>Tells the stories: one dialog for each step, then what follows. The home stands back meanwhile.</summary>
+public sealed partial class QStoryLogic : QLogicBase
+{
+    /// <summary>How many next events a story may have.</summary>
+    public const int MAX_TRIGGER_COUNT = 3;
+
+    const string MainDialog = "Main_Dialog", ItemDialog = "Main_Story_Item_Dialog";
+    const int SkippedOption = 10;
+
+    /// <summary>What a story leads to, and below, what an option does.</summary>
+    enum NextEvent { Story = 1, Tutorial, Dialog, Item }
+    enum OptionEffect { Story = 1, Tutorial, Nothing, Item, Furniture }
+
+    readonly Dictionary<int, int> m_rewardItemsInAStory = [];
+    QTableStory.Entry? _currentStory;
+    QTableStoryContent.Entry? _currentStoryStep;
+    QStoryDialogBase? _currentDialog;
+    int _currentStepIndex = -1, _choiceInCurrentStory;
+    bool _hasHiddenUIElements;
+
+    static QUserData Player => QGameRuntime.Instance.userData;
+    static bool IsHomeShown => QUIManager.Instance.FindDialogByName(MainDialog) is not null;
+
+    public bool HasStoryRunning => _currentStory is not null;
+
+    /// <summary>For developers: which story runs, and whether the home's buttons are hidden.</summary>
+    public string CurrentStoryId() => $"{_currentStory?.Id}, {_hasHiddenUIElements}";
+
+    protected override void registerEvents()
+    {
+        QGameEventComponent events = GetEventComp();
+        events.Listen<UserDataLoaded>(_ => OnUserDataLoaded());
+        events.Listen<StoryNextStep>(_ => NextStep());
+        events.Listen<StoryNextStory>(e => NextStory(e.optId));
+        events.Listen<StorySkip>(_ => SkipStoryChain());
+        events.Listen<StoryForceFinishAll>(_ => EndCurrentStory(donotTriggerNext: true, donotSave: false));
+        events.Listen<StoryJumpToLastStep>(_ => JumpToLastStep());
+        events.Listen<IsUIElementsHiddenByStory>(e => e.callback(_hasHiddenUIElements));
+        events.Listen<IsOpenDialogInStoryEnd>(e => e.callback(IsDialogOpenedAfter(e.currentStep)));
+        events.Listen<HasStoryRunning>(e => e.callback(HasStoryRunning));
+        ListenToTriggers(events);
+    }
+
+    // ---- beginning
+
+    /// <summary>Tells the first story of the table that the trigger fits, if the player doesn't know it yet.</summary>
+    public bool TryToTriggerStory(QStoryTriggerType type, string para)
+    {
+        if (_currentStory is { } running)
+        {
+            if (!Player.IsStoryPassed(running.Id)) return false;
+            EndCurrentStory(donotTriggerNext: true, donotSave: false);
+        }
+        return QGameTableTools.GetStoryByTriggerTypeAndPara((int)type, para) is { } story && TryToTriggerStory(story);
+    }
+
+    public bool TryToTriggerStory(QTableStory.Entry story)
+    {
+        if (_currentStory is { } running && !Player.IsStoryPassed(running.Id)) return false;
+        _currentStory = story;
+        return TriggerStory();
+    }
+
+    /// <summary>Begins the current story, or drops it when it can't be told now.</summary>
+    bool TriggerStory()
+    {
+        if (_currentStory is not { } story || !CanBeTold(story))
+        {
+            Release();
+            return false;
+        }
+        QUIManager.Instance.ClearDialogsTillLevel(1);
+        Player.currentRunningStory = story.Id;
+        GetEventComp().Send(SetAllMainDialogUiElementInvisible.Create(null));
+        _hasHiddenUIElements = true;
+        GetEventComp().Send(StoryStart.Create(story.Id));
+        m_rewardItemsInAStory.Clear();
+        PrepareBackgrounds(story);
+        ShowStep(0);
+        return true;
+    }
+
+    bool CanBeTold(QTableStory.Entry story)
+    {
+        // A coin won in a level may trigger a story, too: it would take the level's dialogs away.
+        if (QAccountManager.Instance.IsDataUnstable || !IsHomeShown) return false;
+        string refusal = "";
+        if (!GameUtils.IsConfigStringNull(story.PreStoryId))
+        {
+            if (!Player.IsStoryPassed(story.PreStoryId)) refusal = $"Story 002 {story.Id}, {story.PreStoryId}";
+            else if (story.PreStoryOption > 0 && Player.GetPassedStoryOptionId(story.PreStoryId) != story.PreStoryOption) refusal = $"Story 003 {story.Id}";
+        }
+        if (refusal == "" && Player.IsStoryPassed(story.Id)) refusal = $"Story 004 {story.Id}";
+        if (refusal != "") Log.Warning(refusal);
+        return refusal == "";
+    }
+
+    /// <summary>They load while the first lines are read.</summary>
+    void PrepareBackgrounds(QTableStory.Entry story)
+    {
+        var pictures = World.Get<Pictures>();
+        foreach (int id in story._Dialog)
+            if (QTableManager.Instance.GetStoryContentByID(id) is { UiBgRes.Length: > 0 } step && pictures.Find(step.UiBgRes) is { } background)
+                pictures.Prepare(background);
+    }
+
+    // ---- step by step
+
+    /// <summary>After the last step the story is over.</summary>
+    void ShowStep(int index)
+    {
+        if (_currentStory is not { } story) return;
+        _currentStepIndex = index;
+        _currentDialog = null;
+        int id = story._Dialog.ElementAtOrDefault(index);
+        _currentStoryStep = id == 0 ? null : QTableManager.Instance.GetStoryContentByID(id);
+        if (_currentStoryStep is not { } step)
+        {
+            EndCurrentStory(donotTriggerNext: false, donotSave: false);
+            return;
+        }
+        _currentDialog = QUIManager.Instance.PushDialog<QStoryDialogBase>($"Main_Story_Type_{(step.Type == 5 ? 0 : step.Type)}_Dialog");
+        if (_currentDialog is null) ShowStep(index + 1);
+        else _currentDialog.Init(story, step);
+    }
+
+    void NextStep() => ShowStep(_currentStepIndex + 1);
+
+    void JumpToLastStep()
+    {
+        if (_currentStory is not { } story) return;
+        GetEventComp().Send(StoryCloseCurrentDialog.Create());
+        ShowStep(Math.Max(Array.FindLastIndex(story._Dialog, step => step >= 1), 0));
+    }
+
+    /// <summary>The player chose an option: it ends the story, and may lead to another one.</summary>
+    void NextStory(int optionId)
+    {
+        if (_currentStoryStep is not { } step || optionId < 1 || optionId > step._Option.Length) return;
+        _choiceInCurrentStory = optionId;
+        var effect = (OptionEffect)step._OptionType[optionId - 1];
+        string param = step._OptionParam[optionId - 1] ?? "";
+        bool hasParam = !GameUtils.IsConfigStringNull(param);
+
+        using var together = Player.ChangeTogether();
+        if (effect == OptionEffect.Item && hasParam) NoteReward(ReadNumber(param));
+        EndCurrentStory(donotTriggerNext: hasParam && effect is OptionEffect.Story or OptionEffect.Tutorial, donotSave: false);
+        if (!hasParam) return;
+        switch (effect)
+        {
+            case OptionEffect.Story: Begin(param); break;
+            case OptionEffect.Tutorial: GetEventComp().Send(FteTriggerNextOne.Create(param)); break;
+            case OptionEffect.Item: GetEventComp().Send(UserAddItem.Create(ReadNumber(param), 1, $"storystep_{step.Id}")); break;
+            case OptionEffect.Furniture: ShowFurniture(ReadNumber(param)); break;
+        }
+    }
+
+    void ShowFurniture(int itemId)
+    {
+        if (QGameTableTools.GetFurnitureEntryFromItemId(itemId) is not { } furniture
+            || QGameTableTools.FindGroupForFurniture(furniture.Id) is not { } group
+            || QGameTableTools.FindRoomForFurnitureGroup(group.Id) is not { } room) return;
+        GetEventComp().Send(CheckRoomIsLoad.Create(room.Id, isLoaded =>
+        {
+            if (isLoaded) GetEventComp().Send(QGH_EnterHomeAndOpenFurniturePanel.Create(itemId));
+        }));
+    }
+
+    // ---- the end, and what follows
+
+    /// <summary>That the story is known and its presents are saved together.</summary>
+    void EndCurrentStory(bool donotTriggerNext, bool donotSave)
+    {
+        if (_currentStory is not { } story) return;
+        using var together = Player.ChangeTogether();
+        if (Player.currentRunningStory == story.Id) Player.currentRunningStory = "";
+        GetEventComp().Send(StoryEnd.Create(story.Id));
+        GetEventComp().Send(SetAllMainDialogUiElementVisible.Create(null));
+        _hasHiddenUIElements = false;
+
+        int choice = _choiceInCurrentStory;
+        Release();
+        if (!donotSave)
+        {
+            Player.SetStoryPassed(story.Id, choice);
+            if (IsItemPair(story)) GiveAndShow(story);
+            else RunNextEvents(story, donotTriggerNext);
+        }
+        GetEventComp().Send(QGB_SendStoryBi.Create(story.Id, Player.ownedHouses.beautyValue, m_rewardItemsInAStory));
+    }
+
+    void Release()
+    {
+        _currentDialog = null;
+        _currentStory = null;
+        _currentStoryStep = null;
+        _choiceInCurrentStory = 0;
+        _currentStepIndex = -1;
+    }
+
+    /// <summary>An item, then a dialog: the dialog is the one that shows this item.</summary>
+    static bool IsItemPair(QTableStory.Entry story) => TypeAt(story, 0) == NextEvent.Item && TypeAt(story, 1) == NextEvent.Dialog;
+
+    static NextEvent TypeAt(QTableStory.Entry story, int column) => column < story._NextEventType.Length ? (NextEvent)story._NextEventType[column] : (NextEvent)(-1);
+
+    void GiveAndShow(QTableStory.Entry story)
+    {
+        string param = story._NextEventParam[0] ?? "";
+        TriggerEvent(NextEvent.Item, param, donotTriggerNext: false, story.Id);
+        Delay(1.5f, () =>
+        {
+            if (IsHomeShown) QUIManager.Instance.PushDialog<QStoryItemDialog>(ItemDialog)?.Init(ReadNumber(param), 1);
+        });
+    }
+
+    void RunNextEvents(QTableStory.Entry story, bool donotTriggerNext)
+    {
+        for (int column = 0; column < MAX_TRIGGER_COUNT && TypeAt(story, column) >= NextEvent.Story; column++)
+            TriggerEvent(TypeAt(story, column), story._NextEventParam[column] ?? "", donotTriggerNext, story.Id);
+    }
+
+    void TriggerEvent(NextEvent type, string param, bool donotTriggerNext, string storyId)
+    {
+        if (GameUtils.IsConfigStringNull(param) || (donotTriggerNext && type != NextEvent.Item)) return;
+        switch (type)
+        {
+            case NextEvent.Story: Begin(param); break;
+            case NextEvent.Tutorial: Delay(0.1f, () => GetEventComp().Send(FteTriggerNextOne.Create(param))); break;
+            case NextEvent.Dialog: QUIManager.Instance.PushDialogIfNotExist(param)?.InitForFTE(storyId); break;
+            case NextEvent.Item:
+                GetEventComp().Send(UserAddItem.Create(ReadNumber(param), 1, "story_" + storyId));
+                NoteReward(ReadNumber(param));
+                break;
+        }
+    }
+
+    void Begin(string storyId)
+    {
+        if (QTableManager.Instance.GetStoryByID(storyId) is not { } story) return;
+        _currentStory = story;
+        TriggerStory();
+    }
+
+    void NoteReward(int itemId) => m_rewardItemsInAStory[itemId] = m_rewardItemsInAStory.GetValueOrDefault(itemId) + 1;
+
+    static int ReadNumber(string param) => int.TryParse(param, NumberStyles.Integer, CultureInfo.InvariantCulture, out int number) ? number : 0;
+
+    /// <summary>Whether a dialog opens when the story ends with that step: the step's own stays until the other is there.</summary>
+    bool IsDialogOpenedAfter(int step) => _currentStory is { } story && _currentStoryStep is not null && step == QGameTableTools.GetLastStepOfStory(story)
+        && (TypeAt(story, 0) == NextEvent.Dialog || (TypeAt(story, 0) >= NextEvent.Story && TypeAt(story, 1) == NextEvent.Dialog));
+
+    // ---- skipping
+
+    /// <summary>Passes over the story and all that follow it, up to the first that must be heard. Without one the player reads on.</summary>
+    void SkipStoryChain()
+    {
+        if (_currentStory is not { SkipType: not 0 } skipped) return;
+        using var together = Player.ChangeTogether();
+        var passed = new HashSet<string>();
+        QTableStory.Entry? next = skipped;
+        do
+        {
+            passed.Add(next.Id);
+            Player.SetStoryPassed(next.Id, SkippedOption);
+            next = FindNextStory(next);
+        }
+        while (next is { SkipType: 1 } && !passed.Contains(next.Id));
+        if (next is null || passed.Contains(next.Id)) return;
+
+        _currentStory = next;
+        if (TriggerStory()) return;
+        _currentStory = skipped;
+        GetEventComp().Send(StoryCloseCurrentDialog.Create());
+        EndCurrentStory(donotTriggerNext: true, donotSave: true);
+    }
+
+    static QTableStory.Entry? FindNextStory(QTableStory.Entry story)
+    {
+        for (int column = 0; column < MAX_TRIGGER_COUNT && TypeAt(story, column) >= NextEvent.Story; column++)
+            if (TypeAt(story, column) == NextEvent.Story) return QTableManager.Instance.GetStoryByID(story._NextEventParam[column] ?? "");
+        return null;
+    }
+}

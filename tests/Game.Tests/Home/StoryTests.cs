@@ -1,0 +1,166 @@
+using FernWick.Engine;
+using GameEvents;
+
+namespace FernWick.Game.Tests;
+
+/// <summary>Tells every story of the table in the running game, in each way that a player can take through it.</summary>
+[Collection(nameof(WholeGame))]
+public sealed class StoryTests : IDisposable
+{
+    readonly string _folder = Directory.CreateTempSubdirectory("stories").FullName;
+    readonly List<string> _presents = [], _faults = [];
+    World _world = null!;
+
+    static QUserData Player => QGameRuntime.Instance.userData;
+    static QStoryLogic Logic => QGameRuntime.Instance.GetLogic<QStoryLogic>()!;
+    static IReadOnlyList<QTableStory.Entry> Stories => QTableManager.Instance.GetStory().entries;
+
+    public StoryTests()
+    {
+        Log.Written += Hear;
+        Start();
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= Hear;
+        _world.Quit();
+        GameContent.LoadTables();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    void Hear(string text, string stack, LogKind kind)
+    {
+        if (World.IsRunning && World.Current == _world && kind is LogKind.Exception or LogKind.Error) _faults.Add(text);
+    }
+
+    void Start()
+    {
+        _world = new World(new SetClock());
+        _world.Provide(GameContent.Files);
+        _world.Provide(new DataFolder(_folder));
+        _world.Provide(new Preferences(Path.Combine(_folder, "preferences.json")));
+        _world.Provide(new GameSettings());
+        _world.Provide<ITextIds>(new TextIds());
+        _world.OpenScene("Main");
+        _ = QGameRuntime.Instance;
+        Assert.True(_world.StepUntil(() => QUIManager.Instance.FindDialogByName("Main_Dialog") is not null, 20));
+        QGameEventComponent.Create(new Node("ear", _world.Kept)).Listen<UserAddItem>(e => { if (e.slot.StartsWith("story")) _presents.Add($"{e.itemId}"); });
+    }
+
+    void Restart()
+    {
+        _world.Quit();
+        _world.Find<InnerServer>()?.Dispose();
+        Start();
+    }
+
+    void Pass(double seconds) => _world.StepUntil(() => false, seconds, 0.05);
+
+    // ---- the player
+
+    /// <summary>Clicks where the player would: whatever covers the place gets in the way.</summary>
+    bool Click(string name)
+    {
+        if (QUIManager.Instance.GetTop()!.Node.FindDeep(name) is not { IsActive: true } node || node.GetBelow<Button>() is not { } button) return false;
+        if (!IsReached(node)) return false;
+        button.Click();
+        return true;
+    }
+
+    bool IsReached(Node node)
+    {
+        Node? hit = _world.Get<DrawOrder>().TopmostAt(node.WorldRect.Center)?.Node;
+        while (hit is not null && hit != node) hit = hit.Parent;
+        return hit is not null;
+    }
+
+    /// <summary>Goes on until the home is quiet again. What opened after a story is closed.</summary>
+    void ReadToTheEnd(int option, bool skips = false)
+    {
+        for (int quiet = 0, steps = 0; quiet < 5; steps++)
+        {
+            Assert.True(steps < 400, $"'{Logic.CurrentStoryId()}' doesn't end; on top lies {QUIManager.Instance.GetTop()?.dialogName}");
+            QGameDialogBase top = QUIManager.Instance.GetTop()!;
+            if (top is QStoryDialogBase)
+            {
+                _ = (skips && Click("goSkip")) || Click($"goOption{option}") || Click("goOption1") || Click("goTapToContinue");
+                quiet = 0;
+            }
+            else if (top is not QMainDialog) QUIManager.Instance.PopDialog(top);
+            else if (!Logic.HasStoryRunning) quiet++;
+            Pass(0.5);
+        }
+    }
+
+    void AssertHomeIsUsable(string after)
+    {
+        Assert.False(Logic.HasStoryRunning);
+        Node play = QUIManager.Instance.GetTop()!.Node.FindDeep("uiMatch3")!;
+        Assert.True(play.IsActive, $"the buttons stay away after {after}");
+        Assert.True(IsReached(play), $"after {after} the play button lies under {_world.Get<DrawOrder>().TopmostAt(play.WorldRect.Center)?.Node.Path}");
+        Assert.Equal("", Player.currentRunningStory ?? "");
+    }
+
+    /// <summary>Starts the story as if all before it had been told; false when it has been told, too.</summary>
+    bool Begin(QTableStory.Entry story)
+    {
+        if (Player.IsStoryPassed(story.Id)) return false;
+        if (story.PreStoryId.Length > 0) Player.SetStoryPassed(story.PreStoryId, story.PreStoryOption);
+        _presents.Clear();
+        Assert.True(Logic.TryToTriggerStory(story), story.Id);
+        Assert.False(QUIManager.Instance.FindDialogByName("Main_Dialog")!.Node.FindDeep("uiMatch3")!.IsActive);
+        return true;
+    }
+
+    /// <summary>Presents at the end, and for the option that was chosen.</summary>
+    static IEnumerable<string> PresentsOf(QTableStory.Entry story, int option)
+    {
+        for (int i = 0; i < story._NextEventType.Length; i++)
+            if (story._NextEventType[i] == 4) yield return story._NextEventParam[i]!;
+        foreach (int id in story._Dialog)
+            if (QTableManager.Instance.GetStoryContentByID(id) is { } step && step._OptionType[option - 1] == 4) yield return step._OptionParam[option - 1]!;
+    }
+
+    // ---- ways through the stories
+
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(2, false)]
+    [InlineData(1, true)]
+    public void Every_story_ends_and_gives_its_presents_once(int option, bool skips)
+    {
+        ReadToTheEnd(option, skips); // what a new player is told by itself
+        foreach (QTableStory.Entry story in Stories)
+        {
+            if (!Begin(story)) continue;
+            ReadToTheEnd(option, skips);
+            AssertHomeIsUsable(story.Id);
+            Assert.True(Player.IsStoryPassed(story.Id));
+            Assert.Equal(PresentsOf(story, option), _presents);
+        }
+        Assert.All(Stories, story => Assert.True(Player.IsStoryPassed(story.Id)));
+        Assert.Empty(_faults);
+    }
+
+    [Fact]
+    public void A_story_cut_short_by_the_end_of_the_game_is_told_again()
+    {
+        ReadToTheEnd(1);
+        foreach (QTableStory.Entry story in Stories)
+        {
+            if (!Begin(story)) continue;
+            Pass(2);
+            Click("goTapToContinue");
+            Pass(1);
+            Assert.True(Logic.HasStoryRunning);
+            Restart();
+            Assert.Equal(story.Id, Player.currentRunningStory);
+            Assert.Empty(_presents);
+            ReadToTheEnd(1);
+            AssertHomeIsUsable(story.Id);
+            Assert.Equal(PresentsOf(story, 1), _presents);
+        }
+        Assert.Empty(_faults);
+    }
+}

@@ -76,7 +76,7 @@ public static class FernWickGame
         RuleLog.OnInfo = Log.Info;
         if (world.Find<GameSettings>() is null) world.Provide(GameSettings.Read(world.Get<DataFolder>().Root));
         world.Provide<ITextIds>(new TextIds());
-        world.Provide<IScriptWords>(new LevelScript());
+        world.Provide<IScriptWords>(new GameScript());
         if (world.Find<Random>() is { } seeded) QEraseRandom.SetSeed(seeded.Next());
     }
 }

@@ -30,7 +30,7 @@ public sealed class StoryScript : IScriptWords
                 case QStoryDialogBase { isContinued: false, goTapToContinue.IsActive: true }:
                     yield return "click goTapToContinue";
                     break;
-                case { dialogName: "Main_Name_Change_Dialog" }:
+                case QMainNameChangeDialog:
                     yield return "click input";
                     yield return "type Robin";
                     yield return "click okButton";

@@ -9,7 +9,7 @@ public partial class QStoryDialogBase
         bool isNarrated = Kind == Look.Narration;
         goSpeech?.SetActive(!isNarrated);
         narration?.SetActive(isNarrated);
-        if (isNarrated) (txtContent.FontSize, txtContent.Color) = (46, Color.White);
+        if (isNarrated) (txtContent.FontSize, txtContent.Color, txtContent.Align) = (46, Color.White, TextAlign.Center);
         goSkip.SetActive(_story.SkipType == 1);
         _content = GameUtils.LocalizationForStory(_cfg.Content);
         txtContent.Text = "";

@@ -3,6 +3,29 @@ namespace FernWick.Game;
 /// <summary>Sets the scene: who is there, where, and what can be chosen.</summary>
 public partial class QStoryDialogBase
 {
+    readonly List<(Label Label, string Id)> _texts = [];
+
+    protected override void OnCreated() => QLocalizationManager.Instance.LanguangeChangeEvent += OnLanguageChange;
+
+    protected override void OnDestroyed()
+    {
+        if (QLocalizationManager.Instance is { } texts) texts.LanguangeChangeEvent -= OnLanguageChange;
+    }
+
+    void OnLanguageChange(string language)
+    {
+        foreach ((Label label, string id) in _texts) label.Text = GameUtils.LocalizationForStory(id);
+        _content = GameUtils.LocalizationForStory(_cfg.Content);
+        if (_textAnimCompleted) txtContent.Text = _content;
+    }
+
+    void Write(Label? label, string id)
+    {
+        if (label is null) return;
+        label.Text = GameUtils.LocalizationForStory(id);
+        _texts.Add((label, id));
+    }
+
     void Refresh()
     {
         RefreshAutoplay();
@@ -47,12 +70,13 @@ public partial class QStoryDialogBase
             return;
         }
         StoryRole role = Templates.Make("Dialogs/Parts/Story_Role", place).Get<StoryRole>()!;
-        if (!role.Init(_cfg.RolePrefab, _cfg.RoleAnimation, GameUtils.LocalizationForStory(_cfg.RoleName)))
+        if (!role.Init(_cfg.RolePrefab, _cfg.RoleAnimation))
         {
             Log.Error($"Story content {_cfg.Id} should have a role but {_cfg.RolePrefab} could not be found");
             role.Node.Destroy();
             return;
         }
+        Write(role.roleName, _cfg.RoleName);
         txtContent.Node.Position = txtContent.Node.Position with { X = shift };
         role.Node.SetActive(_cfg.RoleAniOpen == 0);
         _role = role;
@@ -61,15 +85,15 @@ public partial class QStoryDialogBase
     void ShowPhone()
     {
         if (imgMobileBg is not null && !GameUtils.IsConfigStringNull(_cfg.MobileBg)) imgMobileBg.SetPicture(_cfg.MobileBg);
-        if (txtMobileTitle is not null) txtMobileTitle.Text = GameUtils.LocalizationForStory(_cfg.MobileTitle);
-        if (txtMobileName is not null) txtMobileName.Text = GameUtils.LocalizationForStory(_cfg.MobileName);
+        Write(txtMobileTitle, _cfg.MobileTitle);
+        Write(txtMobileName, _cfg.MobileName);
         if (earlierMessage is null) return;
         foreach (int id in _story._Dialog.TakeWhile(id => id != _cfg.Id && id > 0))
         {
             if (QTableManager.Instance.GetStoryContentByID(id) is not { } earlier || earlier.MobileTitle != _cfg.MobileTitle) continue;
             Node line = earlierMessage.Copy();
-            line.FindDeep("sender")!.Get<Label>()!.Text = GameUtils.LocalizationForStory(earlier.MobileName);
-            line.FindDeep("message")!.Get<Label>()!.Text = GameUtils.LocalizationForStory(earlier.Content);
+            Write(line.FindDeep("sender")?.Get<Label>(), earlier.MobileName);
+            Write(line.FindDeep("message")?.Get<Label>(), earlier.Content);
             line.SetActive(true);
         }
     }
@@ -81,7 +105,7 @@ public partial class QStoryDialogBase
         {
             string text = _cfg._Option[i] ?? "";
             options[i].Node?.SetActive(!GameUtils.IsConfigStringNull(text));
-            if (options[i].Text is { } label) label.Text = GameUtils.LocalizationForStory(text);
+            Write(options[i].Text, text);
         }
     }
 

@@ -211,6 +211,13 @@ public partial class QStoryDialogBase : QGameDialogBase
             base.Disappear(callback, needDestroy);
             return 0;
         }
+        if (dialogManager.GetDialogDepth() > 1)
+        {
+            // Another dialog has opened over it, and waits for the player: the scene only fades.
+            Node.FadeTo(0, BackgroundFadeSeconds);
+            Delay(BackgroundFadeSeconds, () => base.Disappear(callback, needDestroy));
+            return 0;
+        }
         float seconds = _role?.Leave(_cfg.RoleAniOpen > 0 ? _cfg.RoleAniClose : 0) ?? 0;
         if (_cfg.UiAniClose == 1) seconds = MathF.Max(seconds, PlayAnimation("Ani_story_ui_close_1"));
         After(seconds, () =>

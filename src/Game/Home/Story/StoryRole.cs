@@ -12,12 +12,11 @@ public sealed class StoryRole : Component
     public Label roleName = null!;
 
     /// <summary>False when there is no picture of that person.</summary>
-    public bool Init(string path, string mood, string name)
+    public bool Init(string path, string mood)
     {
         var pictures = World.Get<Pictures>();
         if ((pictures.Find($"{path}_{mood}") ?? pictures.Find(path)) is not { } picture) return false;
         face.Picture = picture;
-        roleName.Text = name;
         _mood = mood;
         return true;
     }

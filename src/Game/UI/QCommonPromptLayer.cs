@@ -162,6 +162,13 @@ public sealed partial class QCommonPromptLayer : QComponentBase
             if (type == QUserData.ItemType.BEAUTY) icon.PlayAnimation("Fx_meili_disappear");
             else if (target.IsAlive) target.PlayAddEffect(to);
         });
+        if (type != QUserData.ItemType.BEAUTY)
+        {
+            // It melts into the counter's own icon.
+            float seconds = flight.Vanishes ? 0.1f : 0.3f;
+            sequence.Insert(1.2f, icon.Node.ScaleTo(flight.EndScale * 0.6f, seconds));
+            sequence.Insert(1.2f, icon.Node.FadeTo(0, seconds));
+        }
         sequence.CallAt(1.3f, () =>
         {
             if (flight.Vanishes) icon.Node.SetActive(false);

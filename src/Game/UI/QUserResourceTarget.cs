@@ -4,6 +4,7 @@ namespace FernWick.Game;
 public class QUserResourceTarget : QComponentBase
 {
     Node? _addEffect;
+    Tween? _swell;
     int _hitCount;
 
     /// <summary>The point they fly to; the component's own object when there is none.</summary>
@@ -22,7 +23,17 @@ public class QUserResourceTarget : QComponentBase
         _addEffect.WorldPosition = position;
         _addEffect.SetActive(false);
         _addEffect.SetActive(true);
+        Swell();
         int hit = ++_hitCount;
         Delay(1, () => { if (hit == _hitCount) _addEffect.SetActive(false); });
+    }
+
+    /// <summary>What has arrived makes the icon swell for a moment.</summary>
+    void Swell()
+    {
+        if (flyTarget is not { } icon) return;
+        _swell?.Kill(complete: true);
+        Vector2 size = icon.Scale;
+        _swell = new Sequence(this).Append(icon.ScaleTo(size * 1.25f, 0.08f)).Append(icon.ScaleTo(size, 0.25f, Ease.OutBack));
     }
 }

@@ -6,6 +6,9 @@ public sealed class QAudioLogic : QLogicBase
     /// <summary>Why music is held; it is heard only when no reason is left.</summary>
     public enum WhereSwitchMusic { game, ad, room_finish }
 
+    /// <summary>The tracks are recorded as loud as the loudest sounds: half as loud, they lie below all of them.</summary>
+    const float MusicVolume = 0.5f;
+
     readonly Dictionary<string, int> audioNameToId = [];
     readonly HashSet<WhereSwitchMusic> _held = [];
     bool _isPlayingMatchMusic;
@@ -74,7 +77,7 @@ public sealed class QAudioLogic : QLogicBase
     void Begin(string name)
     {
         Audio.StopAudiosExcept(audioNameToId.GetValueOrDefault(name));
-        PlayOrStopSound(name, true);
+        PlayOrStopSound(name, true, MusicVolume);
     }
 
     public void PlayMatchMusic()

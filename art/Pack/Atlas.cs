@@ -8,7 +8,7 @@ public static class Atlas
     const int PageWidth = 4096;
 
     /// <summary>Small enough to reach the graphics device without a pause; the board's is larger, so that all pieces lie on one page.</summary>
-    static int PageHeight(string name) => name == "board" ? 1664 : 1088;
+    static int PageHeight(string name) => name == "board" ? 2240 : 1088;
 
     /// <summary>
     /// Each picture's border pixels go on for four pixels, and pictures begin at multiples of four: so no neighbour shines through, even

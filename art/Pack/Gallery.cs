@@ -28,7 +28,7 @@ public static class Gallery
         ("icons",              "Icons/",           "icons",    2),
         ("board/elements",     "Board/",           "board",    2),
         ("board/layers",       "Board/Layers/",    "board",    2),
-        ("board/particles",    "Particles/",       "board",    2),
+        ("board/particles",    "Particles/",       "effects",  2),
         ("pictures",           "Pictures/",        null,       1),
         ("pictures/board",     "Pictures/board/",  null,       1),
         ("pictures/houses",    "Pictures/houses/", null,       1),

@@ -58,7 +58,7 @@ sealed class Canvas : IDisposable
     {
         _device.Clear(Ground);
         Rect view = new(0, 0, _world.Root.Size.X, _world.Root.Size.Y);
-        _list.Begin(part.Height / view.Height);
+        _list.Begin(part.Height / view.Height, view);
         _order.Draw(_list, view);
         Finish(view, part);
     }
@@ -71,7 +71,7 @@ sealed class Canvas : IDisposable
         _device.SetRenderTarget(target);
         _device.Clear(XnaColor.FromNonPremultiplied(ground.R, ground.G, ground.B, ground.A));
         _list.ShowsAll = true;
-        _list.Begin(height / view.Height);
+        _list.Begin(height / view.Height, view);
         _order.DrawOnly(_list, node, view);
         _list.ShowsAll = false;
         _list.End();

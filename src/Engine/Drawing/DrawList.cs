@@ -44,7 +44,7 @@ sealed class DrawList : IDrawList
     Matrix3x2 _place;
     bool _isUpright;
     float _alpha;
-    Rect _clip;
+    Rect _clip, _view;
     float _scale;
 
     public DrawList(TextPages texts) => _texts = texts;
@@ -63,9 +63,10 @@ sealed class DrawList : IDrawList
     public Vertex[] Vertices => _sorted;
 
     /// <summary>Begins a new picture with that many pixels for each unit.</summary>
-    public void Begin(float scale)
+    /// <param name="view">What lies outside of it can't be seen anyway.</param>
+    public void Begin(float scale, Rect view = default)
     {
-        _scale = scale;
+        (_scale, _view) = (scale, view);
         _quads = _count = 0;
         Wanted.Clear();
         _texts.BeginFrame();
@@ -171,7 +172,7 @@ sealed class DrawList : IDrawList
         float clipX = _clip.X + _clip.Width, clipY = _clip.Y + _clip.Height;
         if (maxX <= _clip.X || maxY <= _clip.Y || minX >= clipX || minY >= clipY) return;
 
-        bool isCut = minX < _clip.X || minY < _clip.Y || maxX > clipX || maxY > clipY;
+        bool isCut = (minX < _clip.X || minY < _clip.Y || maxX > clipX || maxY > clipY) && _clip != _view;
         Span<Vertex> quad = Take(sheet, isCut, minX, minY, maxX, maxY);
         quad[0] = a;
         quad[1] = b;

@@ -8,7 +8,7 @@ static class SoftCanvas
     public static Pixels Draw(Node node, Rect view, int width, int height, Color ground)
     {
         var list = new DrawList(new TextPages()) { ShowsAll = true };
-        list.Begin(height / view.Height);
+        list.Begin(height / view.Height, view);
         node.World.Get<DrawOrder>().DrawOnly(list, node, view);
         list.End();
 

@@ -32,8 +32,9 @@ sealed class WatchedGame
         _world.Step(0.02);
     }
 
-    /// <returns>How many moves the bot made.</returns>
-    public int Play(string name, QEraseMapData[] pages, int seed)
+    /// <param name="first">A first move in place of the bot's; then the level is left as soon as the board has settled.</param>
+    /// <returns>How many moves were made.</returns>
+    public int Play(string name, QEraseMapData[] pages, int seed, Func<QEraseMapController, bool>? first = null)
     {
         World.Current = _world;
         int moves = 0;
@@ -49,7 +50,12 @@ sealed class WatchedGame
                 Settle();
                 if (_isOver) break;
                 Check(Controller);
-                if (!Move(Controller)) break;
+                if (first is not null)
+                {
+                    if (moves > 0) break;
+                    Require(first(Controller), "the move is refused");
+                }
+                else if (!Move(Controller)) break;
                 moves++;
                 Require(_world.Time.Total - begin < LongestLevel, "the level never ends");
             }

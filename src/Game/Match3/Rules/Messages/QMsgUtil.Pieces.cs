@@ -131,7 +131,7 @@ public static partial class QMsgUtil
             .Animate(flow.prefinedAnim.EraseWithFx(e, WoodEffects[1], 0.2f, "m_wood"));
     }
 
-    static readonly string[] WoodEffects = ["fx_wood_0", "fx_wood_1", "fx_wood_2", "fx_wood_3"];   // by level
+    static readonly string[] WoodEffects = ["", "fx_wood_1", "fx_wood_2", "fx_wood_3"];   // by level
 
     static void JewelryBox(QEraseElement e, QEraseMsg msg, QEraseFlow flow, QEraseMsgResponse rsp)
     {

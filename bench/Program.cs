@@ -12,6 +12,7 @@ return args.FirstOrDefault() switch
     RecordWriter.Verb => RecordBench.Write(args[1..]),
     "server" => await ServerLoad.Run(args[1..]),
     "games" => RandomGames.Run(args[1..]),
+    "level" => LevelBench.Run(args[1..]),
     "watch" => WatchedGames.Run(args[1..]),
     "limits" => LevelLimits.Run(args[1..]),
     _ => Usage(),
@@ -29,6 +30,7 @@ static int Usage()
         record-kills [times]   kills the game while it saves and looks whether anything is lost
         server [seconds]       lets 200 players save at one server
         games [count] [seed]   plays random games on random pages and looks for faults
+        level [pages]           measures what the frames of played levels cost
         watch [count] [seed]   lets a bot play levels and looks whether the screen shows what the rules hold
         limits levels          finds the moves that give levels the win rate they aim at
         """);

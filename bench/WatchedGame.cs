@@ -20,6 +20,12 @@ sealed class WatchedGame
     Random _random = new();
     bool _isOver;
 
+    /// <summary>Called after each frame.</summary>
+    public Action<World>? Framed { get; init; }
+
+    /// <summary>Seconds, when they shall all be the same.</summary>
+    public double? Frame { get; init; }
+
     public WatchedGame(ContentFiles content)
     {
         _world.Provide(content);
@@ -29,6 +35,7 @@ sealed class WatchedGame
         new Node("Levels").Add<QEraseLogic>();
         _dialogs = QUIManager.Instance;
         QEventManager.Instance.Listen<EraseGameFinish>(_ => _isOver = true);
+        QEventManager.Instance.Listen<EraseTryEndGame>(question => question.callback(false));
         _world.Step(0.02);
     }
 
@@ -72,8 +79,9 @@ sealed class WatchedGame
     {
         for (double time = 0; time < seconds;)
         {
-            double frame = 1.0 / _random.Next(25, 144);
+            double frame = Frame ?? 1.0 / _random.Next(25, 144);
             _world.Step(frame);
+            Framed?.Invoke(_world);
             time += frame;
         }
     }
@@ -85,7 +93,7 @@ sealed class WatchedGame
             Require(time < (Controller.eraseFlow.isInBonusMode ? LongestBonus : LongestTurn), $"the board waits for ever: {What(Controller)}");
             Pass(0.1);
             // A player reads what opens over the board, and closes it.
-            if (time % 4 < 0.1 && _dialogs.GetTop() is { } top and not QEraseGameDialog) top.OnClose();
+            if (time % 4 < 0.1 && _dialogs.GetTop() is { } top and not QEraseGameDialog) top.OnBackKey();
         }
         Pass(0.6);      // pieces that have landed still give way
     }

@@ -23,6 +23,8 @@ static class LevelBench
         DrawList list = null!;
         TimeSpan before = default;
         long bytesBefore = 0;
+        int mostCalls = 0;
+        string drawn = "";
         var game = new WatchedGame(content)
         {
             Frame = 1 / 60.0,
@@ -30,9 +32,14 @@ static class LevelBench
             {
                 order ??= world.Get<DrawOrder>();
                 list ??= new DrawList(new TextPages());
-                list.Begin(1);
+                list.Begin(1, new(0, 0, world.Root.Size.X, world.Root.Size.Y));
                 order.Draw(list, new(0, 0, world.Root.Size.X, world.Root.Size.Y));
                 list.End();
+                if (list.Calls.Count > mostCalls)
+                {
+                    mostCalls = list.Calls.Count;
+                    drawn = string.Join(", ", list.Calls.CountBy(c => c.Sheet.Name).OrderByDescending(c => c.Value).Select(c => $"{c.Value} from {c.Key}"));
+                }
                 TimeSpan now = Environment.CpuUsage.TotalTime;
                 long bytes = GC.GetAllocatedBytesForCurrentThread();
                 frames.Add(((now - before).TotalMilliseconds, list.Calls.Count, bytes - bytesBefore));
@@ -53,11 +60,10 @@ static class LevelBench
             busiest = Math.Max(busiest, span.Average(f => f.Milliseconds));
             mostBytes = Math.Max(mostBytes, span.Sum(f => f.Bytes));
         }
-        int calls = frames.Max(f => f.Calls);
         Console.WriteLine($"{frames.Count} frames, {frames.Average(f => f.Milliseconds):0.00} ms each, {frames.Average(f => f.Bytes):0} bytes");
-        Console.WriteLine($"busiest half second: {busiest:0.00} ms a frame, at most {calls} draw calls, {mostBytes / 1024} KB allocated");
+        Console.WriteLine($"busiest half second: {busiest:0.00} ms a frame, at most {mostCalls} draw calls ({drawn}), {mostBytes / 1024} KB allocated");
         Console.WriteLine($"garbage collections: {string.Join(", ", collections.Select((n, i) => GC.CollectionCount(i) - n))} of the three generations");
-        return busiest <= MostMilliseconds && calls <= MostDrawCalls ? 0 : 1;
+        return busiest <= MostMilliseconds && mostCalls <= MostDrawCalls ? 0 : 1;
 
         void Play(string name) => game.Play(name, [LevelPages.Read(content.ReadText($"Levels/{name}.json")!, name)], 1);
     }

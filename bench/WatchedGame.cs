@@ -43,14 +43,10 @@ sealed class WatchedGame
     /// <returns>How many moves were made.</returns>
     public int Play(string name, QEraseMapData[] pages, int seed, Func<QEraseMapController, bool>? first = null)
     {
-        World.Current = _world;
         int moves = 0;
         try
         {
-            _random = new Random(seed);
-            QEraseRandom.SetSeed(seed);
-            _isOver = false;
-            QEventManager.Instance.Send(EraseStartGame.Create(1, pages, new QEraseMapExtraData(pages[^1]), []));
+            Open(pages, seed);
             double begin = _world.Time.Total;
             while (!_isOver)
             {
@@ -72,10 +68,19 @@ sealed class WatchedGame
         return moves;
     }
 
+    public void Open(QEraseMapData[] pages, int seed)
+    {
+        World.Current = _world;
+        _random = new Random(seed);
+        QEraseRandom.SetSeed(seed);
+        _isOver = false;
+        QEventManager.Instance.Send(EraseStartGame.Create(1, pages, new QEraseMapExtraData(pages[^1]), []));
+    }
+
     static QEraseMapController Controller => QEraseManager.Instance.eraseController!;
 
     /// <summary>Frames are as uneven as on a real machine.</summary>
-    void Pass(double seconds)
+    public void Pass(double seconds)
     {
         for (double time = 0; time < seconds;)
         {
@@ -86,7 +91,8 @@ sealed class WatchedGame
         }
     }
 
-    void Settle()
+    /// <summary>Until the player may act, or the level is over.</summary>
+    public void Settle()
     {
         for (double time = 0; !_isOver && !(Controller.canOperate && Controller.isWaitingForInput && !Controller.eraseMapBoard.animPlayer.isRunning); time += 0.1)
         {
@@ -110,7 +116,7 @@ sealed class WatchedGame
     }
 
     /// <summary>The bot tries its moves on the same board, but shows nobody what they would do.</summary>
-    static bool Move(QEraseMapController controller)
+    public static bool Move(QEraseMapController controller)
     {
         var trial = new QEraseFlow(controller.eraseRuntime, null, null, null);
         trial.Start(controller.eraseMap, true);
@@ -121,7 +127,7 @@ sealed class WatchedGame
         return true;
     }
 
-    static void Check(QEraseMapController controller)
+    public void Check(QEraseMapController controller)
     {
         QEraseMap map = controller.eraseMap;
         Node root = controller.eraseMapBoard.currentMapGrid.elementRoot;

@@ -7,6 +7,9 @@ public sealed class QEraseInputBoard : QComponentBase
 {
     const int Cell = QEraseDefine.CELL_SIZE;
 
+    /// <summary>The finger has come down on this cell, which may lie beyond the edge; null when it has gone or has done what it wanted.</summary>
+    public event Action<QCoordinate?>? Touched;
+
     int _width, _height;
     QGestureRecognizer2d[] _gestures = [];
 
@@ -36,8 +39,10 @@ public sealed class QEraseInputBoard : QComponentBase
 
     void OnInput(InputEvent input)
     {
+        if (input.Kind is InputKind.Released or InputKind.Cancelled) Touched?.Invoke(null);
         if (!canOperation || input.Kind > InputKind.Released || World.Get<Pointer>().IsOverInterface) return;
         if (input.Kind == InputKind.Moved && !World.Get<InputState>().IsPressed) return;
+        if (input.Kind == InputKind.Pressed) Touched?.Invoke(CellAt(input.Position));
         foreach (QGestureRecognizer2d gesture in _gestures)
         {
             switch (input.Kind)
@@ -51,6 +56,7 @@ public sealed class QEraseInputBoard : QComponentBase
 
     void OnGesture(QGestureRecognizer2d.GestureType type, Vector2 p1, Vector2 p2)
     {
+        Touched?.Invoke(null);
         QCoordinate cell = CellAt(p1);
         if (!cell.IsInBox(_width, _height)) return;
         (QEraseActionType action, QDirection direction) = type switch

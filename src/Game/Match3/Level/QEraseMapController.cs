@@ -34,6 +34,7 @@ public sealed partial class QEraseMapController : IEraseFlowListener
     int _itemIndex;
     float _noOperationTime;
     State _state;
+    QEraseElementView? _touched;
 
     public QEraseMapController(QEraseRuntimeData runtime, QEraseGameDialog gameUI, bool isEditor)
     {
@@ -49,6 +50,7 @@ public sealed partial class QEraseMapController : IEraseFlowListener
         board.FullFillMap(_eraseMaps);
         board.FixBoardIntoRect(gameUI.mapArea);
         board.input.RegisterGesture(QGestureRecognizer2d.GestureType.TAP, QGestureRecognizer2d.GestureType.DOUBLE_TAP, QGestureRecognizer2d.GestureType.DRAG);
+        board.input.Touched += OnTouched;
         _animPlayer = board.animPlayer;
         _predefinedAnim = board.prefinedAnim;
         _predefinedAnim.Init(gameUI, runtime);
@@ -163,6 +165,15 @@ public sealed partial class QEraseMapController : IEraseFlowListener
     }
 
     // ---- what the player does
+
+    /// <summary>The piece under the finger answers at once, before it is known what the finger wants.</summary>
+    void OnTouched(QCoordinate? co)
+    {
+        _touched?.Lift(false);
+        _touched = co is { } at && eraseMap.GetCell(at) is { canSwap: true, IsBlocked: false } cell
+            ? cell.Get(QElementLayer.OBJECT, QCellShape.CENTER)?.view as QEraseElementView : null;
+        _touched?.Lift(true);
+    }
 
     public bool DragElement(QCoordinate coordinate, QDirection direction) =>
         canOperate && !_boosterButtonPressed && Swap(coordinate, coordinate + direction);

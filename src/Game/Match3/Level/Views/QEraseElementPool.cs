@@ -32,7 +32,7 @@ public sealed class QEraseElementPool : Singleton<QEraseElementPool>
 
     public void Put(QEraseElementView view, string templateName)
     {
-        view.body?.Reset();
+        view.body?.Forget();
         view.EndBounce();
         view.SetAlpha(1);
         view.IsFlying = false;

@@ -33,6 +33,14 @@ public sealed class QEraseElementRigidBody : Component
         content.LocalPosition = Vector2.Zero;
     }
 
+    /// <summary>The piece has gone: whatever moved its picture is over.</summary>
+    public void Forget()
+    {
+        Reset();
+        content.CutTweens();
+        content.Scale = Vector2.One;
+    }
+
     protected override void OnCreated() => Enabled = isMoving;
 
     public override void FixedUpdate()

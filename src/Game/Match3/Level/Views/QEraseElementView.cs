@@ -6,6 +6,7 @@ namespace QMatch3;
 public abstract class QEraseElementView : QComponentBase, IEraseElementView
 {
     const float Opaque = 0.98f;
+    const float LiftedScale = 1.15f, LiftSeconds = 0.1f;
     const float BounceDownSeconds = 0.15f, BounceUpSeconds = 0.1f;
 
     string _template = "";
@@ -65,6 +66,14 @@ public abstract class QEraseElementView : QComponentBase, IEraseElementView
 
     public virtual void ShowInGroundLayer(QCoordinate coordinate, bool hasElement) =>
         _elementGroundLayer?.UpdateCoordinate(coordinate.x, coordinate.y, hasElement);
+
+    /// <summary>Takes the piece up a little while a finger lies on it.</summary>
+    public void Lift(bool isLifted)
+    {
+        if (body is null) return;
+        body.content.CutTweens();
+        body.content.ScaleTo(isLifted ? LiftedScale : 1, LiftSeconds, isLifted ? Ease.OutBack : Ease.OutQuad);
+    }
 
     // ---- opacity
 

@@ -35,6 +35,8 @@ public sealed class QEraseMapBoard : QComponentBase
         prefinedAnim = new QPredefinedAnim(this, false);
         input = Node.GetBelow<QEraseInputBoard>()!;
         mapGrids = [Node.GetBelow<QEraseMapGrid>()!];
+        var pictures = World.Get<Pictures>();
+        pictures.Prepare(pictures.Get("Board/DISH"));    // with all wide pieces
     }
 
     public override void Update(float dt)

@@ -10,7 +10,7 @@ public sealed class QRoomView : QComponentBase
     static readonly Vector2 PlayCorner = new(480, 216);
 
     readonly List<QFurnitureGroupView> _groups = [];
-    bool isPlayingRoomFinish, isWaitingPhotoClose;
+    bool isPlayingRoomFinish, isWaitingPhotoClose, _isPaused, _celebratesLater;
     Vector2 _screen;
 
     public QRoomData RoomData { get; private set; } = null!;
@@ -141,6 +141,7 @@ public sealed class QRoomView : QComponentBase
 
     public void PauseUpdateUI(bool pause)
     {
+        _isPaused = pause;
         foreach (QFurnitureGroupView group in _groups) group.pauseUpdateUI = pause;
     }
 
@@ -154,26 +155,32 @@ public sealed class QRoomView : QComponentBase
         PauseUpdateUI(false);
         foreach (QFurnitureGroupView group in _groups)
             if (group.Data is not null) group.UpdateUI();
+        if (!_celebratesLater) return;
+        _celebratesLater = false;
+        Delay(0.5f, Celebrate);
     }
 
     // ---- the celebration of a finished room
 
     /// <summary>
     /// Covers the room, shows it once more as it was found and lets every piece arrive again. News of the next room waits until the
-    /// player has taken the photo.
+    /// player has taken the photo. A room is finished when its last piece is paid; that one is shown in peace first.
     /// </summary>
     public void PlayRoomAllFinish()
     {
         if (isPlayingRoomFinish) return;
         isPlayingRoomFinish = true;
         GetEventComp().Send(GameEvents.UserPauseNewRoomNotify.Create(true));
-        Delay(2, () =>
-        {
-            GetEventComp().Send(GameEvents.PauseMusic.Create(true, QAudioLogic.WhereSwitchMusic.room_finish));
-            GetEventComp().Send(GameEvents.HomeEnterViewMode.Create());
-            GetEventComp().Send(GameEvents.PlaySound.Create("ui_room_complete"));
-            ShowCompleted(static (dialog, done) => dialog.PlayAllUnlockEffect(done), CoverAndReveal);
-        });
+        if (_isPaused) _celebratesLater = true;
+        else Delay(2, Celebrate);
+    }
+
+    void Celebrate()
+    {
+        GetEventComp().Send(GameEvents.PauseMusic.Create(true, QAudioLogic.WhereSwitchMusic.room_finish));
+        GetEventComp().Send(GameEvents.HomeEnterViewMode.Create());
+        GetEventComp().Send(GameEvents.PlaySound.Create("ui_room_complete"));
+        ShowCompleted(static (dialog, done) => dialog.PlayAllUnlockEffect(done), CoverAndReveal);
     }
 
     static void ShowCompleted(Action<QMainAllUnlockingDialog, Action> play, Action done)

@@ -174,7 +174,9 @@ public sealed class DecoratingTests : IDisposable
         Assert.Equal(15 + 15 + 15 + 10 + 10 + 8 + 7 + 10 + 8 + 10 + 12, _game.RoomData.beautyValue);
         Assert.True(_game.RoomData.decorated);
 
-        _game.Pass(20); // the celebration
+        Assert.True(_game.Screen.uiBackgroundPanelAll.ActiveSelf); // the celebration has begun, and only the room shows
+        Assert.True(_game.Screen.uiMatch3!.Get<QMainDialogUiElement>()!.moved);
+        _game.Pass(20);
         Assert.Equal(["decorated 1", "pause True", "pause False", "room 2"], heard);
         Assert.False(_game.Screen.uiBackgroundPanelAll.ActiveSelf);
     }

@@ -102,15 +102,13 @@ public sealed partial class QGameHomeLogic : QLogicBase
     void WhenReady(QRoomData room, Action<bool> then)
     {
         int entry = ++_entries;
-        List<Picture> wanted = RoomArt.Find(room.entry?.BgRes ?? "")?.PicturesFor(room) ?? [];
-        var pictures = World.Get<Pictures>();
-        foreach (Picture picture in wanted) pictures.Prepare(picture);
-        if (wanted.TrueForAll(pictures.IsReady)) then(true);
+        Func<bool> isReady = RoomArt.Prepare(room);
+        if (isReady()) then(true);
         else StartRoutine(Waiting());
 
         IEnumerator Waiting()
         {
-            while (entry == _entries && !wanted.TrueForAll(pictures.IsReady)) yield return null;
+            while (entry == _entries && !isReady()) yield return null;
             then(entry == _entries);
         }
     }

@@ -17,7 +17,7 @@ public sealed partial class QMainDialog : QGameDialogBase
 
     // Parts that slide; a template may leave out what its game doesn't have.
     public Node? uiDownMenu, uiLeftMenu, uiCoin, uiGem, uiTicket, uiBeauty, uiHeart, uiBeginnerPack;
-    public Node? uiHome, uiMatch3, uiPhotoOpen, uiPhotoClose, uiGoHome, uiChest, removeAdButton;
+    public Node? uiHome, uiMatch3, uiPhotoOpen, uiPhotoClose, uiGoHome, uiChest, uiSettings, removeAdButton;
 
     public Node roomParentNode = null!, uiDecorationParent = null!;
     public Node? uiPhotoRoot, uiMenu, goTicketAdd, goFbCoinReward, redMarkMainMenu, newFeatureMarkMainMenu;
@@ -52,7 +52,7 @@ public sealed partial class QMainDialog : QGameDialogBase
         _all = [.. new[]
         {
             uiDownMenu, uiLeftMenu, uiCoin, uiGem, uiTicket, uiBeauty, uiHeart, uiBeginnerPack,
-            uiHome, uiMatch3, uiPhotoOpen, uiPhotoClose, uiGoHome, uiChest, removeAdButton,
+            uiHome, uiMatch3, uiPhotoOpen, uiPhotoClose, uiGoHome, uiChest, uiSettings, removeAdButton,
         }.OfType<Node>()];
     }
 

@@ -14,7 +14,7 @@ public sealed partial class QMainRoomChapterDialog : QGameDialogBase
     public Image backgroundBackUp = null!, backgroundImage = null!;
     public QMainRoomListPanel roomListRoot = null!;
     public QMainHousePanel houseListRoot = null!;
-    public Node hideMainRoomNode = null!, hideMainRoomCheck = null!;
+    public Node screen = null!, hideMainRoomNode = null!, hideMainRoomCheck = null!;
 
     /// <summary>The home that is shown: the player's own, or a friend's.</summary>
     public QOwnedHousesData ownedHouses { get; private set; } = null!;
@@ -55,6 +55,7 @@ public sealed partial class QMainRoomChapterDialog : QGameDialogBase
     void ShowRoom(QTableRoom.Entry? room)
     {
         ShowPicture(room);
+        if (ownedHouses.getUnlockedRoom(room) is { } owned) RoomArt.Prepare(owned); // likely to be entered
         QTableHouse.Entry? house = ownedHouses.getHouseContainingRoom(room);
         if (_isTravelling) return;
         houseListRoot.SetSelectedHouse(house);
@@ -107,12 +108,16 @@ public sealed partial class QMainRoomChapterDialog : QGameDialogBase
             return;
         }
         _leavesForRoom = true;
-        Node.Touchable = false;
+        screen.Touchable = false;
         closeAnim = "Main_Room_Chapter_change2";
         bool isOwn = isInOwnHome;
         PlayAnimation("Main_Room_Chapter_change", () => events.Send(GameEvents.GameToHome.Create(false, false, null, () =>
         {
-            if (IsAlive) Node.MoveToFront();
+            if (IsAlive)
+            {
+                Node.MoveToFront();
+                Node.Touchable = false;
+            }
             if (isOwn) events.Send(GameEvents.QGA_ShowInterstitial.Create("switch_room", null));
         })));
     }

@@ -44,8 +44,19 @@ public sealed class RoomArt
         }
     }
 
-    /// <summary>Everything that is seen of the room at first: what stands in it, and the pictures of its styles.</summary>
-    public List<Picture> PicturesFor(QRoomData room)
+    /// <summary>
+    /// Begins to load all that is seen of the room at first: what stands in it, and the pictures of its styles. Gives a question whether
+    /// it is there.
+    /// </summary>
+    public static Func<bool> Prepare(QRoomData room)
+    {
+        var pictures = World.Current.Get<Pictures>();
+        List<Picture> wanted = Find(room.entry?.BgRes ?? "")?.PicturesFor(room) ?? [];
+        foreach (Picture picture in wanted) pictures.Prepare(picture);
+        return () => wanted.TrueForAll(pictures.IsReady);
+    }
+
+    List<Picture> PicturesFor(QRoomData room)
     {
         var pictures = World.Current.Get<Pictures>();
         List<Picture> found = [pictures.Get(Background)];

@@ -175,11 +175,15 @@ public sealed class DecoratingTests : IDisposable
         Assert.True(_game.RoomData.decorated);
 
         Assert.True(_game.Screen.uiBackgroundPanelAll.ActiveSelf); // the celebration has begun, and only the room shows
-        Assert.True(_game.Screen.uiMatch3!.Get<QMainDialogUiElement>()!.moved);
+        _game.Pass(0.5);
+        foreach (Node? part in (Node?[])[_game.Screen.uiMatch3, _game.Screen.uiHome, _game.Screen.uiCoin, _game.Screen.uiHeart, _game.Screen.uiBeauty])
+            Assert.False(Overlaps(part!.WorldRect, _game.World.Root.WorldRect), part.Name);
         _game.Pass(20);
         Assert.Equal(["decorated 1", "pause True", "pause False", "room 2"], heard);
         Assert.False(_game.Screen.uiBackgroundPanelAll.ActiveSelf);
     }
+
+    static bool Overlaps(Rect a, Rect b) => a.X < b.Max.X && b.X < a.Max.X && a.Y < b.Max.Y && b.Y < a.Max.Y;
 
     [Fact]
     public void A_celebration_cut_short_holds_nothing_back()

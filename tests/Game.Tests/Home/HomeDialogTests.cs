@@ -79,7 +79,7 @@ public sealed class HomeDialogTests : IDisposable
 
     void Name(string name)
     {
-        if (Top is QMainDialog) Click("removeAdButton");
+        if (Top is QMainDialog) Click("uiSettings");
         if (Top is QMainSettingDialog) Click("changeName");
         ((QMainNameChangeDialog)Top).input.Text = name;
         Click("okButton");

@@ -193,11 +193,20 @@ public sealed class QUIManager : Singleton<QUIManager>
             callback?.Invoke();
             GetEventComp().Send(QUIEvents.DialogPopFinish.Create(id));
         });
-        if (seconds > 0)
+        if (seconds > 0 && !MoveMaskDown())
         {
             FadeMask(MaskAlpha, 0, seconds);
             Delay(seconds, () => SetMaskAlpha(MaskAlpha));
         }
+        return true;
+    }
+
+    /// <summary>Another dialog still needs it: what lies below that one must not light up for a moment.</summary>
+    bool MoveMaskDown()
+    {
+        int dimmed = _dialogs.FindLastIndex(d => !d.isIgnoreMask);
+        if (dimmed < 1) return false;
+        maskLayer.SiblingIndex = Math.Min(maskLayer.SiblingIndex, _dialogs[dimmed].Node.SiblingIndex);
         return true;
     }
 

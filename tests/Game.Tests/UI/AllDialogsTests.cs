@@ -133,6 +133,16 @@ public sealed class AllDialogsTests : IDisposable
         Assert.True(_faults.Length == 0, "The back key does nothing in:\n" + _faults);
     }
 
+    [Fact]
+    public void The_home_has_a_place_for_every_gift()
+    {
+        var layer = HomeScreen.Stack.Node.GetBelow<QCommonPromptLayer>()!;
+        QUserData.ItemType[] gifts = [.. QTableManager.Instance.GetItem().entries.Select(QUserDataUtils.GetSubType).Distinct()
+            .Except([QUserData.ItemType.TICKET, QUserData.ItemType.CHALLENGE_STEP, QUserData.ItemType.INVALID])]; // those belong to the weekly challenge
+        Assert.True(gifts.Length > 5);
+        Assert.Empty(gifts.Where(type => layer.GetTargetByFlyType(type) is null));
+    }
+
     // ---- languages
 
     [Fact]

@@ -106,6 +106,21 @@ public sealed class DialogStackTests : IDisposable
     }
 
     [Fact]
+    public void What_stays_dimmed_does_not_light_up_meanwhile()
+    {
+        foreach (string id in (string[])["A", "B", "Slow"]) Stack.PushDialog(id)!.Node.Name = id;
+        _world.StepUntil(() => _calls.Contains("pushed Slow"));
+        Stack.PopDialog("Slow");
+        _world.Step(0.1);
+        Assert.Equal("A Mask B Slow Blocker", Order());
+        Assert.InRange(Stack.contentTrans.Find("Mask")!.Get<Image>()!.Color.Alpha, 0.39f, 0.4f);
+
+        _world.StepUntil(() => _calls.Contains("popped Slow"));
+        Stack.PopDialog("B");
+        Assert.Equal("A", Order());
+    }
+
+    [Fact]
     public void Inserts_below_and_keeps_the_top()
     {
         QGameDialogBase top = Stack.PushDialog("A")!;

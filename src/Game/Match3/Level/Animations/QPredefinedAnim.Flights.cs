@@ -4,7 +4,7 @@ namespace QMatch3;
 public sealed partial class QPredefinedAnim
 {
     const float EnergyFlySeconds = 2, EnergyPrepareSeconds = 0.4f;
-    const float TakeOffAngle = 52;
+    const float TakeOffAngle = 52, EnergyTakeOffAngle = 115;
     const int ShortestThrow = 40, LongestThrow = 80;    // ticks
     const float HopHeight = 256;
 
@@ -44,8 +44,8 @@ public sealed partial class QPredefinedAnim
             {
                 PlayAudio("m_airplane_fly");
                 effect.WorldPosition = gameUI.energyRoot.WorldPosition;
-                Span<Vector2> path = PlanePath.Find(effect.WorldPosition, mapBoard.Coordinate2WordPos(co.x, co.y), 0, -1);
-                effect.Get<QErasePlaneElement>()?.Fly(path, 0, EnergyFlySeconds);
+                Span<Vector2> path = PlanePath.Find(effect.WorldPosition, mapBoard.Coordinate2WordPos(co.x, co.y), EnergyTakeOffAngle, -1);
+                effect.Get<QErasePlaneElement>()?.Fly(path, EnergyTakeOffAngle, EnergyFlySeconds);
             }, _ =>
             {
                 gameUI.EnergyEnd();

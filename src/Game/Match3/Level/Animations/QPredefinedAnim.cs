@@ -9,6 +9,13 @@ namespace QMatch3;
 /// <param name="isBot">Nobody looks: nothing is shown or heard.</param>
 public sealed partial class QPredefinedAnim(QEraseMapBoard mapBoard, bool isBot) : IBoardAnimations
 {
+    /// <summary>Made before the first turn, so that no turn waits for them.</summary>
+    static readonly string[] CommonEffects =
+    [
+        "fx_erase_A", "fx_fly_target", "fx_ronghe_A", "fx_cuowu", "Fx_baozha", "fx_dj_daodan", "fx_dj_daodan_b", "fx_dj_daodan_boom",
+        "fx_shizi_A", "fx_shizi_baozha", "fx_cross_extra", "FX_tishi",
+    ];
+
     const float FlySpeed = 1500;
     const float ShakeSeconds = 0.35f, ShakeTurns = 4.5f;
 
@@ -20,7 +27,13 @@ public sealed partial class QPredefinedAnim(QEraseMapBoard mapBoard, bool isBot)
     static QSegmentConfig Config => QEraseConfig.segConfig;
     static float Seconds(float ticks) => ticks * Config.SecPerSeg;
 
-    public void Init(QEraseGameDialog ui, QEraseRuntimeData runtime) => (gameUI, runtimeData) = (ui, runtime);
+    public void Init(QEraseGameDialog ui, QEraseRuntimeData runtime)
+    {
+        (gameUI, runtimeData) = (ui, runtime);
+        QEraseElementPool pool = QEraseElementPool.Instance;
+        foreach (string name in CommonEffects) pool.PutFx(name, pool.GetFx(name, mapBoard.Node));
+    }
+
     public void SetCurrentMap(QEraseMap map) => eraseMap = map;
 
     // ---- steps that all share

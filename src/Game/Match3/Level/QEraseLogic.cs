@@ -25,6 +25,15 @@ public sealed class QEraseLogic : QLogicBase
         events.Listen<IsInGame>(e => e.callback(_eraseController is not null));
         events.Listen<EraseAction>(OnAction);
         events.Listen<EraseIncreaseMove>(OnIncreaseMove);
+        events.Listen<ErasePrepare>(e => PreparePictures(e.levelId));
+        events.Listen<ChallengePrepare>(_ => PreparePictures(null));
+    }
+
+    /// <summary>While the player looks at the goals, what lies behind the board gets ready.</summary>
+    void PreparePictures(int? levelId)
+    {
+        var pictures = World.Get<Pictures>();
+        pictures.Prepare(pictures.Get(QEraseGameDialog.BackgroundOf(levelId)));
     }
 
     public override void Update(float dt) => _eraseController?.AdvanceFrame(dt);

@@ -46,6 +46,7 @@ public sealed partial class QEraseMapController : IEraseFlowListener
 
         QEraseMapBoard board = QEraseManager.LoadMapBoard() ?? throw new InvalidDataException("A level can't be played without its board.");
         _eraseMapBoard = board;
+        gameUI.background.Node.SetParent(board.Node);           // it stays while the rest of the screen is hidden
         board.InitMap(runtime.mapDatas);
         board.FullFillMap(_eraseMaps);
         board.FixBoardIntoRect(gameUI.mapArea);

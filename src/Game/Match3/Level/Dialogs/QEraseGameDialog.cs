@@ -79,9 +79,12 @@ public sealed partial class QEraseGameDialog : QGameDialogBase
                 challengeRecomendMove.Text = $"{stage.RecommendMoves}";
         }
         else QLocalizeLabel.SetText(levelLabel, "TID_CODE_LEVEL", _runtime.levelId);
-        string picture = IsChallenge ? "weekly" : Backgrounds[Math.Max(0, _runtime.levelId - 1) / LevelsPerBackground % Backgrounds.Length];
-        background.SetPicture("Pictures/board/" + picture);
+        background.SetPicture(BackgroundOf(IsChallenge ? null : _runtime.levelId));
     }
+
+    /// <param name="levelId">Null for the weekly challenge.</param>
+    public static string BackgroundOf(int? levelId) =>
+        "Pictures/board/" + (levelId is { } id ? Backgrounds[Math.Max(0, id - 1) / LevelsPerBackground % Backgrounds.Length] : "weekly");
 
     void ShowLimitKind()
     {

@@ -12,7 +12,7 @@ public sealed class LevelScript : IScriptWords
 
     static IEnumerable<string> Play()
     {
-        while (QEraseManager.Instance.eraseController is { eraseRuntime.hasEnded: false } level && !level.eraseRuntime.goal.IsTargetFinished())
+        while (QEraseManager.Instance.eraseController is { } level && !level.eraseRuntime.IsLevelEnded() && !level.eraseRuntime.goal.IsTargetFinished())
         {
             if (!IsPlayersTurn(level) || ChooseMove(level) is not { } move)
             {

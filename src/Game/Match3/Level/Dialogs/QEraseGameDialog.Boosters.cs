@@ -5,7 +5,7 @@ namespace QMatch3;
 /// <summary>The boosters that can be used while the level runs. While one is aimed, only the board is bright and can be touched.</summary>
 public sealed partial class QEraseGameDialog
 {
-    public Node boosterGrid = null!, maskArea = null!;
+    public Node boosterGrid = null!;
     public QM3BoosterBtn boosterTemplate = null!;
     public QIntroMask mask = null!;
     public QM3BoosterGuidPage guidPage = null!;
@@ -54,24 +54,23 @@ public sealed partial class QEraseGameDialog
 
     // ---- What the boosters' buttons call
 
-    public void SetBoosterMask()
-    {
-        Vector2[] corners = _controller!.eraseMapBoard!.GetMapBoardRect();
-        Vector2 from = maskArea.Parent!.FromWorld(corners[0]), to = maskArea.Parent.FromWorld(corners[2]);
-        maskArea.Size = to - from;
-        maskArea.WorldPosition = (corners[0] + corners[2]) / 2;
-        ShowMask(maskArea);
-    }
+    /// <summary>Everything here goes dark and behind the board, which alone stays bright and free.</summary>
+    public void SetBoosterMask() => ShowMask(SortingLayer.Default);
 
-    public void SetExpandMask() => ShowMask(null);
+    /// <summary>The board goes dark as well.</summary>
+    public void SetExpandMask() => ShowMask(SortingLayer.GameUI);
 
-    void ShowMask(Node? free)
+    void ShowMask(SortingLayer place)
     {
-        mask.TouchableArea = free;
+        Node.SortingLayer = place;
         mask.Node.SetActive(true);
     }
 
-    public void SetMaskDisable() => mask.Node.SetActive(false);
+    public void SetMaskDisable()
+    {
+        Node.SortingLayer = SortingLayer.GameUI;
+        mask.Node.SetActive(false);
+    }
 
     public void SetOtherBoosterMask(string id, bool enable)
     {

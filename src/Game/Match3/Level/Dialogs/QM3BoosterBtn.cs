@@ -92,6 +92,7 @@ public sealed class QM3BoosterBtn : QComponentBase
     {
         for (int i = 0; i < Math.Min(subs.Length, _entry!._ResourceSubCount); i++)
             if (_entry.GetResourceSubByIndex(i) is { Length: > 0 } picture) subs[i].SetPicture(picture);
+        foreach (Node mark in expandChooses) mark.SetActive(false);
         expand.SetActive(false);
     }
 
@@ -156,6 +157,9 @@ public sealed class QM3BoosterBtn : QComponentBase
         if (_isAnimationPlaying) return;
         _dialog.PlaySound("m_pre_booster_choose");
         for (int i = 0; i < expandAnis.Length; i++) ShowChoice(i, i == index);
+        // The choices would cover a part of the board: the button itself shows what was chosen.
+        ani.Play("UI_game_booster_close");
+        UseSubItem(index);
         StartBooster(index);
     }
 
@@ -172,7 +176,7 @@ public sealed class QM3BoosterBtn : QComponentBase
     public void StartBooster(int itemIndex)
     {
         QEraseMapController board = Controller!;
-        ani.Play("UI_game_booster_select");
+        if (!expand.ActiveSelf) ani.Play("UI_game_booster_select");
         _boosterButtonPressed = true;
         choose.SetActive(true);
         _dialog.SetBoosterMask();
@@ -194,6 +198,7 @@ public sealed class QM3BoosterBtn : QComponentBase
         if (boosterId != Shuffle) ani.Play("UI_game_booster_idle");
         _boosterButtonPressed = false;
         choose.SetActive(false);
+        icon.SetPicture(_entry!.Resource);
         UpdateBooster(false);
         DisableExpandButtons();
         Controller?.OnEndBooster();

@@ -49,6 +49,11 @@ public static class FernWickGame
             world.OpenScene(QMainSplashDialog.MainScene).Add<Showcase>().dialog = template["Dialogs/".Length..];
             return;
         }
+        if (template.StartsWith(QEraseElementPool.FX_PATH, StringComparison.Ordinal))
+        {
+            new Node("stage").Add<EffectStage>().effect = template;
+            return;
+        }
         Node shown = Templates.Make(template);
         world.Get<TemplateStore>().Outdated += path =>
         {

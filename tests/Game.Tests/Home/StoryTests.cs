@@ -163,4 +163,113 @@ public sealed class StoryTests : IDisposable
         }
         Assert.Empty(_faults);
     }
+
+    [Fact]
+    public void A_story_goes_on_when_the_home_is_entered_anew()
+    {
+        ReadToTheEnd(1);
+        Begin(QTableManager.Instance.GetStoryByID("curtain_call")!);
+        Pass(2);
+        Click("goTapToContinue");
+        Pass(2);
+        string shown = ShownLine();
+        QEventManager.Instance.Send(GameToHome.Create(false, false, null, null));
+        Pass(2);
+        Assert.Equal(shown, ShownLine());
+        ReadToTheEnd(1);
+        AssertHomeIsUsable("curtain_call");
+    }
+
+    [Fact]
+    public void A_room_that_opens_during_another_story_is_told_of_later()
+    {
+        ReadToTheEnd(1);
+        Begin(QTableManager.Instance.GetStoryByID("curtain_call")!);
+        Player.ownedHouses.tryUnlockHouse(1, 2);
+        ReadToTheEnd(1);
+        Assert.False(Player.IsStoryPassed("stuck_door"));
+        QEventManager.Instance.Send(GameToHome.Create(false, false, null, null));
+        Pass(1);
+        Assert.Equal("stuck_door", Player.currentRunningStory);
+    }
+
+    static string ShownLine() => QUIManager.Instance.GetTop()!.Node.FindDeep("txtContent")!.Get<Label>()!.Text;
+
+    [Fact]
+    public void Autoplay_reads_a_story_by_itself()
+    {
+        ReadToTheEnd(1);
+        _world.Get<Preferences>().Set(QStoryDialogBase.KEY_AUTOPLAYING, 1);
+        QTableStory.Entry story = QTableManager.Instance.GetStoryByID("curtain_call")!;
+        Begin(story);
+        float seconds = story._Dialog.Sum(id => QTableManager.Instance.GetStoryContentByID(id) is { } step ? step.AutoPlayTime + 1 : 0);
+        Pass(seconds - 2);
+        Assert.True(Logic.HasStoryRunning);
+        Assert.True(_world.StepUntil(() => !Logic.HasStoryRunning, 8));
+    }
+
+    [Theory]
+    [InlineData(0, "closing_time")]     // the next story must be heard
+    [InlineData(1, "")]                 // it wants an answer that nobody gave: the home is free again
+    public void Skipping_passes_a_chain(int wantedAnswer, string told)
+    {
+        ReadToTheEnd(1);
+        string table = GameContent.ReadText("Tables/0/story_0")!;
+        int last = table.IndexOf("\"id\": \"closing_time\"", StringComparison.Ordinal);
+        QTableManager.Instance.LoadOneTable("story", table[..last] + table[last..]
+            .Replace("\"pre_story_id\": \"\", \"pre_story_option\": 0", $"\"pre_story_id\": \"bread_day\", \"pre_story_option\": {wantedAnswer}"));
+        Assert.True(Logic.TryToTriggerStory(QTableManager.Instance.GetStoryByID("bread_day")!));
+        Pass(1);
+        Assert.True(Click("goSkip"));
+        Pass(1);
+        Assert.Equal(10, Player.GetPassedStoryOptionId("bread_day"));
+        Assert.Equal(told, Player.currentRunningStory);
+        if (told == "") AssertHomeIsUsable("a refused story");
+    }
+
+    // ---- what starts them
+
+    [Theory]
+    [InlineData("curtain_call")]
+    [InlineData("postcard")]
+    [InlineData("soup")]
+    [InlineData("stuck_door")]
+    public void The_home_starts_its_stories(string id)
+    {
+        ReadToTheEnd(1);
+        Action happens = id switch
+        {
+            "curtain_call" => () => SetFirstFurniture(10104),
+            "postcard" => () => QEventManager.Instance.Send(FteEnd.Create("intro_take_photo_next_unnecessary")),
+            "soup" => () =>
+            {
+                Player.SetStoryPassed("stuck_door", 0);
+                foreach (int group in (int[])[10202, 10203, 10204])
+                {
+                    Pass(1.5);
+                    Assert.False(Logic.HasStoryRunning);
+                    QEventManager.Instance.Send(ObtainFurnitureGroup.Create(group, false));
+                    SetFirstFurniture(group);
+                }
+            },
+            _ => () =>
+            {
+                // In a level there is no home: the story waits for it.
+                QUIManager.Instance.ClearDialogs();
+                Player.ownedHouses.tryUnlockHouse(1, 2);
+                Pass(1);
+                Assert.False(Logic.HasStoryRunning);
+                QEventManager.Instance.Send(GameToHome.Create(false, false, null, null));
+            },
+        };
+        happens();
+        Assert.True(_world.StepUntil(() => Logic.HasStoryRunning, 3));
+        Assert.Equal(id, Player.currentRunningStory);
+    }
+
+    static void SetFirstFurniture(int group)
+    {
+        QTableFurniture.Entry furniture = QTableManager.Instance.GetFurniture().entries.First(row => QGameTableTools.FindGroupForFurniture(row.Id)?.Id == group);
+        QEventManager.Instance.Send(QGH_FirstFurnitureSetInFurnitureGroup.Create(furniture));
+    }
 }

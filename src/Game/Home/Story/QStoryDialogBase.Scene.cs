@@ -15,9 +15,12 @@ public partial class QStoryDialogBase
     void OnLanguageChange(string language)
     {
         foreach ((Label label, string id) in _texts) label.Text = GameUtils.LocalizationForStory(id);
-        _content = GameUtils.LocalizationForStory(_cfg.Content);
+        _content = JoinLastWords(GameUtils.LocalizationForStory(_cfg.Content));
         if (_textAnimCompleted) txtContent.Text = _content;
     }
+
+    /// <summary>The last word never stands alone in its line.</summary>
+    static string JoinLastWords(string text) => text.LastIndexOf(' ') is > 0 and var blank ? $"{text[..blank]}\u00A0{text[(blank + 1)..]}" : text;
 
     void Write(Label? label, string id)
     {
@@ -34,7 +37,7 @@ public partial class QStoryDialogBase
         narration?.SetActive(isNarrated);
         if (isNarrated) (txtContent.FontSize, txtContent.Color, txtContent.Align) = (46, Color.White, TextAlign.Center);
         goSkip.SetActive(_story.SkipType == 1);
-        _content = GameUtils.LocalizationForStory(_cfg.Content);
+        _content = JoinLastWords(GameUtils.LocalizationForStory(_cfg.Content));
         txtContent.Text = "";
         readOn?.SetActive(false);
         ShowPicture(imgBg, _cfg.UiBgRes);

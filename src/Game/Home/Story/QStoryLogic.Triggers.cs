@@ -67,10 +67,11 @@ public sealed partial class QStoryLogic
         if (story is not null) Delay(1, () => TryToTriggerStory(story));
     }
 
+    /// <summary>In a level, or while another story runs, it waits for the next time that the home is entered.</summary>
     void OnNewRoomUnlocked(int room)
     {
-        if (IsHomeShown) TryToTriggerStory(QStoryTriggerType.NewRoomUnlocked, $"{room}");
-        else (_newRoomUnlockedButMainDlgIsLoading, _newRoomId) = (true, room);
+        bool isBusy = HasStoryRunning || !IsHomeShown;
+        if (!TryToTriggerStory(QStoryTriggerType.NewRoomUnlocked, $"{room}") && isBusy) (_newRoomUnlockedButMainDlgIsLoading, _newRoomId) = (true, room);
     }
 
     static QTableStory.Entry? FindStoryForBeauty() => Last(story => story.Trigger == (int)QStoryTriggerType.Beauty

@@ -193,6 +193,24 @@ public sealed class StoryTests : IDisposable
         Assert.Equal("stuck_door", Player.currentRunningStory);
     }
 
+    [Fact]
+    public void An_answer_can_lead_to_the_furniture_it_speaks_of()
+    {
+        ReadToTheEnd(1);
+        Player.ownedHouses.tryUnlockHouse(1, 2);
+        ReadToTheEnd(1);
+        Player.ownedHouses.obtainFurnitureGroup(QTableManager.Instance.GetFurnitureGroupByID(10201)!);
+        Begin(QTableManager.Instance.GetStoryByID("bed_inspector")!);
+        Assert.True(_world.StepUntil(() =>
+        {
+            _ = Click("goOption1") || Click("goTapToContinue");
+            return !Logic.HasStoryRunning;
+        }, 40, 0.25));
+        Pass(3);
+        Assert.Equal(2, Player.ownedHouses.currentHouse!.currentRoom!.id);
+        Assert.NotNull(QUIManager.Instance.GetTop()!.Node.GetBelow<QDecorationSelectPanel>());
+    }
+
     static string ShownLine() => QUIManager.Instance.GetTop()!.Node.FindDeep("txtContent")!.Get<Label>()!.Text;
 
     [Fact]

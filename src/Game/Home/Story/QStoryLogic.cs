@@ -59,21 +59,18 @@ public sealed partial class QStoryLogic : QLogicBase
         return QGameTableTools.GetStoryByTriggerTypeAndPara((int)type, para) is { } story && TryToTriggerStory(story);
     }
 
+    /// <summary>A story that can't be told now leaves everything as it is.</summary>
     public bool TryToTriggerStory(QTableStory.Entry story)
     {
         if (_currentStory is { } running && !Player.IsStoryPassed(running.Id)) return false;
+        if (!CanBeTold(story)) return false;
         _currentStory = story;
-        return TriggerStory();
+        TriggerStory(story);
+        return true;
     }
 
-    /// <summary>Begins the current story, or drops it when it can't be told now.</summary>
-    bool TriggerStory()
+    void TriggerStory(QTableStory.Entry story)
     {
-        if (_currentStory is not { } story || !CanBeTold(story))
-        {
-            Release();
-            return false;
-        }
         QUIManager.Instance.ClearDialogsTillLevel(1);
         Player.currentRunningStory = story.Id;
         GetEventComp().Send(SetAllMainDialogUiElementInvisible.Create(null));
@@ -82,7 +79,6 @@ public sealed partial class QStoryLogic : QLogicBase
         m_rewardItemsInAStory.Clear();
         PrepareBackgrounds(story);
         ShowStep(0);
-        return true;
     }
 
     bool CanBeTold(QTableStory.Entry story)
@@ -241,9 +237,7 @@ public sealed partial class QStoryLogic : QLogicBase
 
     void Begin(string storyId)
     {
-        if (QTableManager.Instance.GetStoryByID(storyId) is not { } story) return;
-        _currentStory = story;
-        TriggerStory();
+        if (QTableManager.Instance.GetStoryByID(storyId) is { } story) TryToTriggerStory(story);
     }
 
     void NoteReward(int itemId) => m_rewardItemsInAStory[itemId] = m_rewardItemsInAStory.GetValueOrDefault(itemId) + 1;
@@ -270,11 +264,9 @@ public sealed partial class QStoryLogic : QLogicBase
             next = FindNextStory(next);
         }
         while (next is { SkipType: 1 } && !passed.Contains(next.Id));
-        if (next is null || passed.Contains(next.Id)) return;
+        if (next is null || passed.Contains(next.Id) || TryToTriggerStory(next)) return;
 
-        _currentStory = next;
-        if (TriggerStory()) return;
-        _currentStory = skipped;
+        // The next one is refused: nothing is left to tell.
         GetEventComp().Send(StoryCloseCurrentDialog.Create());
         EndCurrentStory(donotTriggerNext: true, donotSave: true);
     }

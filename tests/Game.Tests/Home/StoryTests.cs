@@ -24,7 +24,7 @@ public sealed class StoryTests : IDisposable
     public void Dispose()
     {
         Log.Written -= Hear;
-        _world.Quit();
+        Stop();
         GameContent.LoadTables();
         Directory.Delete(_folder, recursive: true);
     }
@@ -48,10 +48,15 @@ public sealed class StoryTests : IDisposable
         QGameEventComponent.Create(new Node("ear", _world.Kept)).Listen<UserAddItem>(e => { if (e.slot.StartsWith("story")) _presents.Add($"{e.itemId}"); });
     }
 
-    void Restart()
+    void Stop()
     {
         _world.Quit();
         _world.Find<InnerServer>()?.Dispose();
+    }
+
+    void Restart()
+    {
+        Stop();
         Start();
     }
 

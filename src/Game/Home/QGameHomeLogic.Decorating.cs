@@ -62,6 +62,7 @@ public sealed partial class QGameHomeLogic
 
     void OnMainDialogDestroyed()
     {
+        m_inPhotoMode = false;
         if (QUIManager.Instance is not { } ui) return;
         foreach (QDecorationPanelBase? panel in (QDecorationPanelBase?[])[_decorationBuyPanel, _decorationBuyPanelSpecial, .. _decorationSelectPanels])
         {

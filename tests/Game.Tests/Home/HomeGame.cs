@@ -37,6 +37,8 @@ sealed class HomeGame
     public void Send(QGameEvent sent) => _game.Send(sent);
     public void Pass(double seconds) => _game.Pass(seconds);
     public void Quit() => _game.Quit();
+    public void Login() => _game.Login();
+    public void Wait(Func<bool> condition) => _game.Wait(condition);
 
     // ---- what the player does
 

@@ -105,7 +105,11 @@ public sealed partial class QEraseGameDialog : QGameDialogBase
     public void AppearWithTargetDisplay(Action? callback)
     {
         Appear(null);
-        if (dialogManager.PushDialog<QM3GameTargetDisplayDialog>("Game_Target_Display_Dialog") is not { } dialog) return;
+        if (dialogManager.PushDialog<QM3GameTargetDisplayDialog>("Game_Target_Display_Dialog") is not { } dialog)
+        {
+            callback?.Invoke();
+            return;
+        }
         dialog.ClosedEvent += () =>
         {
             if (!IsAlive) return;

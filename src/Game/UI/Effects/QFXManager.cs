@@ -8,7 +8,7 @@ public sealed class QFXManager : Singleton<QFXManager>
     /// <summary>Null when there is no such effect.</summary>
     public QFxObject? Play(string fxName, bool loop, Node? parent, Action<QFxObject>? callback = null)
     {
-        QFxObject? fx = Of(fxDie, fxName).LastOrDefault();
+        QFxObject? fx = Of(fxDie, fxName).FindLast(static f => f.IsAlive);
         if (fx is not null) Of(fxDie, fxName).Remove(fx);
         else if (Templates.Exists(fxName))
         {

@@ -1,9 +1,12 @@
+using System.Globalization;
+
 namespace FernWick.Game;
 
 /// <summary>Lets a text appear letter by letter.</summary>
 public sealed class WriteTextEffect : Component
 {
     Label? mText;
+    readonly List<int> _ends = [];
     string words = "";
     float timer;
     int _shown;
@@ -22,7 +25,17 @@ public sealed class WriteTextEffect : Component
     }
 
     /// <summary>Takes what the label says now; the writing goes on from where it is.</summary>
-    public void ReloadText() => words = mText?.Text ?? "";
+    public void ReloadText()
+    {
+        words = mText?.Text ?? "";
+        _ends.Clear();
+        for (int i = 0; i < words.Length;)
+        {
+            // A tag appears together with the letter behind it.
+            if (mText!.Tags && words[i] == '<' && words.IndexOf('>', i) is > 0 and var end) i = end + 1;
+            else _ends.Add(i += StringInfo.GetNextTextElementLength(words, i));
+        }
+    }
 
     public void StartWrite(Action? finishCallback)
     {
@@ -38,8 +51,8 @@ public sealed class WriteTextEffect : Component
         if (!IsWriting || mText is null) return;
         int count = (int)(timer * charsPerSecond);
         timer += dt;
-        if (count > words.Length) Finish();
-        else if (count != _shown) mText.Text = words[..(_shown = count)];
+        if (count > _ends.Count) Finish();
+        else if (count != _shown) mText.Text = words[.._ends[(_shown = count) - 1]];
     }
 
     /// <summary>Shows the whole text at once.</summary>

@@ -42,7 +42,7 @@ static class Launch
             if (options.Show is not null) FernWickGame.Show(world, options.Show);
             else if (options.Level is not null) FernWickGame.BeginLevel(world, options.Level);
             else FernWickGame.Begin(world);
-            if (window is not null) window.Describing += text => text.Append("\nDialogs from the top:\n").Append(QUIManager.Instance.DumpUIStack());
+            if (window is not null) window.Describing += text => text.Append("Dialogs from the top:\n").Append(QUIManager.Instance.DumpUIStack());
             if (window is not null) window.Run();
             else RunWithoutWindow(options, world, script);
             return Judge(script, log);

@@ -30,10 +30,10 @@ public sealed class LevelScript : IScriptWords
         }
     }
 
-    static bool IsPlayersTurn(QEraseMapController level) => QUIManager.Instance.GetTop() is QEraseGameDialog && level.CanUserBooster();
+    public static bool IsPlayersTurn(QEraseMapController level) => QUIManager.Instance.GetTop() is QEraseGameDialog && level.CanUserBooster();
 
     /// <summary>The bot tries its moves on the same board, but shows nobody what they would do.</summary>
-    static QBotAI.AIMove? ChooseMove(QEraseMapController level)
+    public static QBotAI.AIMove? ChooseMove(QEraseMapController level)
     {
         var trial = new QEraseFlow(level.eraseRuntime, null, null, null);
         trial.Start(level.eraseMap, true);

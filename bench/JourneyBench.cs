@@ -1,0 +1,45 @@
+using System.Diagnostics;
+using FernWick.Engine;
+using FernWick.Game;
+
+namespace FernWick.Bench;
+
+/// <summary>Plays the whole game from its first level on and tells how the player and the machine fare.</summary>
+static class JourneyBench
+{
+    const int LevelsPerStart = 7;
+
+    public static int Run(string[] args)
+    {
+        int levels = args.Length > 0 ? int.Parse(args[0]) : 60, seed = args.Length > 1 ? int.Parse(args[1]) : 1;
+        string folder = Directory.CreateTempSubdirectory("journey").FullName;
+        int told = 0;
+        try
+        {
+            using var journey = new Journey(new ContentFiles(BenchContent.Folder), folder, seed);
+            Console.WriteLine("level tries moves left   won  coins gems furniture beauty rooms  game s  work s home ms   MB");
+            for (int i = 1; i <= levels; i++)
+            {
+                var watch = Stopwatch.StartNew();
+                JourneyLevel at = journey.PlayLevel();
+                double work = watch.Elapsed.TotalSeconds;
+                double memory = GC.GetTotalMemory(forceFullCollection: true) / 1e6;
+                Console.WriteLine($"{at.Level,5} {at.Tries,5} {at.Moves,5} {at.Left,4} {at.Won,5} {at.Coins,6} {at.Gems,4} {at.Furniture,9} {at.Beauty,6} {at.Rooms,5}"
+                    + $" {at.Seconds,7:0} {work,7:0.0} {at.SlowestFrame,7:0.0} {memory,4:0}");
+                foreach (string fault in journey.Faults.Skip(told)) Console.WriteLine("  " + fault);
+                told = journey.Faults.Count;
+                if (i % LevelsPerStart == 0) journey.Restart(TimeSpan.FromHours(14));
+            }
+            Console.WriteLine($"Met: {string.Join(' ', journey.Dialogs)}");
+            foreach (string fault in journey.Faults.Skip(told)) Console.WriteLine("  " + fault);
+            Console.WriteLine($"{journey.Faults.Count} faults");
+            return journey.Faults.Count == 0 ? 0 : 1;
+        }
+        catch (InvalidOperationException e)
+        {
+            Console.WriteLine(e);
+            return 1;
+        }
+        finally { Directory.Delete(folder, recursive: true); }
+    }
+}

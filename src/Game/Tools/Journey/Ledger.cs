@@ -1,0 +1,63 @@
+using GameEvents;
+using static FernWick.Game.QUserData;
+
+namespace FernWick.Game;
+
+/// <summary>Keeps the player's accounts beside the game: from the prices and rewards that the screen has shown, and the presents.</summary>
+public sealed class Ledger
+{
+    /// <summary>The coins of a won level: those are entered as its dialog shows them.</summary>
+    const string LevelReward = "m3_win";
+
+    readonly Dictionary<ItemType, long> _due = new() { [ItemType.COIN] = 0, [ItemType.GEM] = 0, [ItemType.TICKET] = 0 };
+    readonly Dictionary<int, int> _beauty = [];
+
+    /// <summary>Each game of the same player tells it of its presents.</summary>
+    public void Listen(QEventManager events)
+    {
+        events.Listen<UserAddItem>(e => { if (e.slot != LevelReward) Give(e.itemType, e.itemId, e.count); });
+        events.Listen<UserAddItemWithAnim>(e => Give(e.itemType, e.itemId, e.count));
+    }
+
+    void Give(ItemType type, int itemId, int count)
+    {
+        QUserDataLogic.ResolveItemInfo(ref type, ref itemId);
+        Enter(type, count);
+    }
+
+    public void Enter(ItemType type, long count)
+    {
+        if (_due.ContainsKey(type)) _due[type] += count;
+    }
+
+    /// <summary>A piece of furniture was chosen; the beauty of its place never falls.</summary>
+    public void Furnish(int group, int beauty) => _beauty[group] = Math.Max(beauty, _beauty.GetValueOrDefault(group));
+
+    /// <summary>What differs from the player's record; empty when all of it agrees.</summary>
+    public string Compare(QUserData record)
+    {
+        var faults = new List<string>();
+        Check("coins", _due[ItemType.COIN], record.GetCoins());
+        Check("gems", _due[ItemType.GEM], record.GetGems() + record.GetGemsDelay());
+        Check("tickets", _due[ItemType.TICKET], record.GetTickets());
+        Check("beauty", _beauty.Values.Sum(), record.ownedHouses.beautyValue);
+        return string.Join(", ", faults);
+
+        void Check(string what, long due, long found)
+        {
+            if (due != found) faults.Add($"{found} {what} instead of {due}");
+        }
+    }
+
+    /// <summary>Goes on from the record, so that one fault isn't told again and again.</summary>
+    public void Accept(QUserData record)
+    {
+        (_due[ItemType.COIN], _due[ItemType.GEM], _due[ItemType.TICKET]) = (record.GetCoins(), record.GetGems() + record.GetGemsDelay(), record.GetTickets());
+        _beauty.Clear();
+        foreach (QFurnitureGroupData group in GroupsOf(record))
+            if (group.isFurnished) _beauty[group.id] = group.beautyValue;
+    }
+
+    public static IEnumerable<QFurnitureGroupData> GroupsOf(QUserData record) =>
+        record.ownedHouses.houses.SelectMany(house => house.rooms).SelectMany(room => room.furnitureGroups);
+}

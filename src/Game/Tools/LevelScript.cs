@@ -32,14 +32,16 @@ public sealed class LevelScript : IScriptWords
 
     public static bool IsPlayersTurn(QEraseMapController level) => QUIManager.Instance.GetTop() is QEraseGameDialog && level.CanUserBooster();
 
-    /// <summary>The bot tries its moves on the same board, but shows nobody what they would do.</summary>
-    public static QBotAI.AIMove? ChooseMove(QEraseMapController level)
+    static QBotAI.AIMove? ChooseMove(QEraseMapController level) => AskBot(level).GetMove();
+
+    /// <summary>A bot for the level as it stands. It tries its moves on the same board, but shows nobody what they would do.</summary>
+    public static QBotAI AskBot(QEraseMapController level)
     {
         var trial = new QEraseFlow(level.eraseRuntime, null, null, null);
         trial.Start(level.eraseMap, true);
         var bot = new QBotAI(true);
         bot.Init(trial);
-        return bot.GetMove();
+        return bot;
     }
 
     static string PlaceOf(QEraseMapController level, QCoordinate cell)

@@ -7,7 +7,10 @@ namespace FernWick.Game;
 /// <summary>What the player does on each screen. All that isn't named here is closed or clicked through.</summary>
 public sealed partial class Journey
 {
-    int _level, _tries, _moves, _left, _won;
+    /// <summary>The share of moves made without thinking: so it loses about as often as people do.</summary>
+    const double Thoughtless = 0.5;
+
+    int _level, _tries, _moves, _left;
     string _run = "";
     bool _knowsEnergyIsOut;
     readonly HashSet<int> _visited = [];
@@ -25,6 +28,7 @@ public sealed partial class Journey
         QMainDialog home => Furnish(home),
         QM3PregameDialog start => Begin(start),
         QEraseGameDialog => Move(),
+        QM3GameTargetDisplayDialog goals => Multiply(goals),
         QM3GameSuccessDialog bonus => Chance(0.05) && _finger.Press(bonus.skipBtn?.Node),
         QM3GameLevelCompleteDialog reward => TakeReward(reward),
         QM3ContinueBaseDialog offer => GoOn(offer),
@@ -179,7 +183,7 @@ public sealed partial class Journey
             _tries++;
             CheckEnergy(-Config.EnterM3Energy, "after the start of a level");
         }
-        if (!LevelScript.IsPlayersTurn(level) || LevelScript.ChooseMove(level) is not { } move) return false;
+        if (!LevelScript.IsPlayersTurn(level) || ChooseMove(level) is not { } move) return false;
         Vector2 from = level.eraseMapBoard.Coordinate2WordPos(move.coFrom.x, move.coFrom.y);
         if (move.type == QBotAI.AIMoveType.TAP)
         {
@@ -189,6 +193,22 @@ public sealed partial class Journey
         else _finger.Drag(from, level.eraseMapBoard.Coordinate2WordPos(move.coTo.x, move.coTo.y));
         _moves++;
         return true;
+    }
+
+    /// <summary>A coin level sells more for its coins.</summary>
+    bool Multiply(QM3GameTargetDisplayDialog goals)
+    {
+        int price = int.Parse(goals.gemText[0].Text, CultureInfo.InvariantCulture);
+        bool isBought = Chance(0.3) && price <= Record.GetGems();
+        if (!_finger.Press(goals.btnX[isBought ? 1 : 0])) return false;
+        if (isBought) _ledger.Enter(ItemType.GEM, -price);
+        return true;
+    }
+
+    QBotAI.AIMove? ChooseMove(QEraseMapController level)
+    {
+        QBotAI bot = LevelScript.AskBot(level);
+        return Chance(Thoughtless) && bot.AllPossibleMoves() is { Count: > 0 } moves ? moves[_random.Next(moves.Count)] : bot.GetMove();
     }
 
     /// <summary>Pays for more moves when there are gems enough for several times.</summary>
@@ -214,11 +234,11 @@ public sealed partial class Journey
     {
         if (!_finger.CanPress(reward.continueButton.Node)) return false;
         Pass(1.5);      // the number has run up
-        if (_won == 0)
+        if (reward.coinLabel.Text != $"{_ledger.LevelReward}") Note($"The reward says {reward.coinLabel.Text}, but {_ledger.LevelReward} coins were paid");
+        if (_run != "" && QEraseManager.Instance.eraseController?.eraseRuntime is { } run)
         {
-            _won = int.Parse(reward.coinLabel.Text, CultureInfo.InvariantCulture);
-            _ledger.Enter(ItemType.COIN, _won);
-            if (QEraseManager.Instance.eraseController?.eraseRuntime is { } run) _left = run.mode == QMapMode.TIME ? (int)run.timeLeft : run.successMoveLeft;
+            _run = "";
+            _left = run.mode == QMapMode.TIME ? (int)run.timeLeft : run.successMoveLeft;
             CheckEnergy(Config.SuccessM3Energy, "after a won level");
         }
         _isGoingHome = true;

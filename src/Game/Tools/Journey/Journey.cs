@@ -15,6 +15,12 @@ public sealed partial class Journey : IDisposable
 {
     const double Frame = 1 / 30.0, Look = 0.2;
     const double Patience = 180, LongestLevel = 7200;       // seconds of game time
+
+    /// <summary>An error in the log that harms nobody: the board has no cell that a plane could help.</summary>
+    const string PlaneWithoutTarget = "Square_Erase";
+
+    /// <summary>How often it closes the window in the middle of things, as a share of all that it does.</summary>
+    const double Quits = 0.003;
     static readonly TimeSpan Pause = TimeSpan.FromHours(4);
 
     readonly ContentFiles _content;
@@ -63,6 +69,7 @@ public sealed partial class Journey : IDisposable
 
     void OnLogged(string text, string stack, LogKind kind)
     {
+        if (text == PlaneWithoutTarget) return;
         if (kind is LogKind.Error or LogKind.Exception || text.StartsWith("There is no picture", StringComparison.Ordinal)) Note(kind == LogKind.Exception ? stack : text);
     }
 
@@ -146,7 +153,7 @@ public sealed partial class Journey : IDisposable
     public JourneyLevel PlayLevel()
     {
         World.Current = _world;
-        (_level, _tries, _moves, _left, _won, _slowestFrame) = (Record.GetLevel(), 0, 0, 0, 0, 0);
+        (_level, _tries, _moves, _left, _slowestFrame) = (Record.GetLevel(), 0, 0, 0, 0);
         double begin = _world.Time.Total, before = 0;
         World world = _world;
         while (true)
@@ -161,13 +168,14 @@ public sealed partial class Journey : IDisposable
             Require(_world.Time.Total - begin < LongestLevel, "the level never ends");
         }
         QUserData record = Record;
-        return new(_level, _tries, _left, _moves, _won, record.GetCoins(), record.GetGems(), Ledger.GroupsOf(record).Count(group => group.decorated),
+        return new(_level, _tries, _left, _moves, _ledger.LevelReward, record.GetCoins(), record.GetGems(), Ledger.GroupsOf(record).Count(group => group.decorated),
             record.ownedHouses.beautyValue, record.ownedHouses.houses.Sum(house => house.rooms.Count), before + _world.Time.Total - begin, _slowestFrame);
     }
 
     /// <summary>Does one thing that the screen asks for, or waits. True when the home has nothing more to offer.</summary>
     bool IsSettledAtHome()
     {
+        if (Chance(Quits)) Restart(TimeSpan.FromMinutes(1));
         QGameDialogBase? top = Ui.GetTop();
         if (top is not null) _dialogs.Add(top.dialogName);
         bool acted = React(top);

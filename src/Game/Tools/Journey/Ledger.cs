@@ -3,19 +3,23 @@ using static FernWick.Game.QUserData;
 
 namespace FernWick.Game;
 
-/// <summary>Keeps the player's accounts beside the game: from the prices and rewards that the screen has shown, and the presents.</summary>
+/// <summary>Keeps the player's accounts beside the game: from the prices that the screen has shown, and from all that was given.</summary>
 public sealed class Ledger
 {
-    /// <summary>The coins of a won level: those are entered as its dialog shows them.</summary>
-    const string LevelReward = "m3_win";
-
     readonly Dictionary<ItemType, long> _due = new() { [ItemType.COIN] = 0, [ItemType.GEM] = 0, [ItemType.TICKET] = 0 };
     readonly Dictionary<int, int> _beauty = [];
 
-    /// <summary>Each game of the same player tells it of its presents.</summary>
+    /// <summary>What the last level has paid.</summary>
+    public int LevelReward { get; private set; }
+
+    /// <summary>Each game of the same player tells it of what it gives.</summary>
     public void Listen(QEventManager events)
     {
-        events.Listen<UserAddItem>(e => { if (e.slot != LevelReward) Give(e.itemType, e.itemId, e.count); });
+        events.Listen<UserAddItem>(e =>
+        {
+            if (e.slot == "m3_win") LevelReward = e.count;
+            Give(e.itemType, e.itemId, e.count);
+        });
         events.Listen<UserAddItemWithAnim>(e => Give(e.itemType, e.itemId, e.count));
     }
 

@@ -11,7 +11,7 @@ public sealed partial class Journey
     const double Thoughtless = 0.5;
 
     int _level, _tries, _moves, _left;
-    string _run = "";
+    string _run = "", _rewarded = "";
     bool _knowsEnergyIsOut;
     readonly HashSet<int> _visited = [];
     (long Value, long CountdownStart) _energy;
@@ -235,9 +235,9 @@ public sealed partial class Journey
         if (!_finger.CanPress(reward.continueButton.Node)) return false;
         Pass(1.5);      // the number has run up
         if (reward.coinLabel.Text != $"{_ledger.LevelReward}") Note($"The reward says {reward.coinLabel.Text}, but {_ledger.LevelReward} coins were paid");
-        if (_run != "" && QEraseManager.Instance.eraseController?.eraseRuntime is { } run)
+        if (QEraseManager.Instance.eraseController?.eraseRuntime is { } run && _rewarded != run.UUID)
         {
-            _run = "";
+            _rewarded = run.UUID;
             _left = run.mode == QMapMode.TIME ? (int)run.timeLeft : run.successMoveLeft;
             CheckEnergy(Config.SuccessM3Energy, "after a won level");
         }

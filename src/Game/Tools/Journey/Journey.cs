@@ -20,7 +20,7 @@ public sealed partial class Journey : IDisposable
     const string PlaneWithoutTarget = "Square_Erase";
 
     /// <summary>How often it closes the window in the middle of things, as a share of all that it does.</summary>
-    const double Quits = 0.003;
+    const double Quits = 0.0007;
     static readonly TimeSpan Pause = TimeSpan.FromHours(4);
 
     readonly ContentFiles _content;

@@ -34,7 +34,7 @@ static int Usage()
         level [pages]           measures what the frames of played levels cost
         watch [count] [seed]   lets a bot play levels and looks whether the screen shows what the rules hold
         limits levels          finds the moves that give levels the win rate they aim at
-        journey [levels] [seed] lets a bot play the whole game, level after level, and furnish the home between them
+        journey [levels] [seed]  plays the whole game as a player does, level after level, with the home between them
         """);
     return 1;
 }

@@ -18,6 +18,7 @@ public sealed class InnerServer : IDisposable
     readonly List<(string SocialId, string Data)> _neighbours =
         [.. Neighbour.All.Select(neighbour => (neighbour.SocialId, neighbour.CreateRecord().ToJson().ToJsonString()))];
     GameServer? _server;
+    bool _isOver;
 
     public static bool Serves(string url) => url.StartsWith(Address, StringComparison.Ordinal);
 
@@ -44,6 +45,8 @@ public sealed class InnerServer : IDisposable
         // The first request opens the store, the others wait for that.
         lock (_gate)
         {
+            // The next game may have the store open already.
+            if (_isOver) return new ServerReply(503, "");
             try
             {
                 return (_server ??= Open()).Handle(request);
@@ -68,6 +71,7 @@ public sealed class InnerServer : IDisposable
     {
         lock (_gate)
         {
+            _isOver = true;
             _server?.Dispose();
             _server = null;
         }

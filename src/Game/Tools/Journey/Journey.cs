@@ -13,7 +13,7 @@ namespace FernWick.Game;
 /// </summary>
 public sealed partial class Journey : IDisposable
 {
-    const double Frame = 1 / 30.0, Look = 0.2;
+    const double Frame = 1 / 30.0, Look = 0.2, RestSeconds = 3;
     const double Patience = 180, LongestLevel = 7200;       // seconds of game time
 
     /// <summary>An error in the log that harms nobody: the board has no cell that a plane could help.</summary>
@@ -37,7 +37,7 @@ public sealed partial class Journey : IDisposable
     bool _isLoggedIn, _isGoingHome;
     double _slowestFrame;
     (QGameDialogBase? Top, int Moves, long Money, string Place) _seen;
-    double _seenSince;
+    double _seenSince, _restsSince;
 
     /// <param name="folder">Where the player's record is; an empty one begins a new game.</param>
     public Journey(ContentFiles content, string folder, int seed)
@@ -182,9 +182,11 @@ public sealed partial class Journey : IDisposable
         if (!acted) Pass(Look);
         var seen = (Ui.GetTop(), _moves, Record.GetCoins() + Record.GetGems(), Place());
         if (seen != _seen) (_seen, _seenSince) = (seen, _world.Time.Total);
-        double still = _world.Time.Total - _seenSince;
-        Require(still < Patience, "nothing goes on");
-        return !acted && still > 3 && Ui.GetTop() is QMainDialog home && !home.uiBackgroundPanelAll.ActiveSelf;
+        double now = _world.Time.Total;
+        Require(now - _seenSince < Patience, "nothing goes on");
+        bool rests = !acted && Ui.GetTop() is QMainDialog home && !home.uiBackgroundPanelAll.ActiveSelf;
+        if (!rests) _restsSince = now;
+        return now - _restsSince > RestSeconds;
     }
 
     static string Place() => $"{Record.ownedHouses.currentHouse?.currentRoom?.id} {QEraseManager.Instance.eraseController?.eraseRuntime.UUID}";
@@ -192,10 +194,19 @@ public sealed partial class Journey : IDisposable
     void CheckAccounts()
     {
         _isGoingHome = false;
+        CheckCounter("coinAmount", Record.GetCoins());
+        CheckCounter("gemAmount", Record.GetGems());
+        CheckCounter("energyCurValue", Energy.curValue);
         string fault = _ledger.Compare(Record);
         if (fault == "") return;
         Note(fault);
         _ledger.Accept(Record);
+    }
+
+    void CheckCounter(string name, long value)
+    {
+        string shown = Ui.GetTop()!.Node.FindDeep(name)!.Get<Label>()!.Text;
+        if (shown != value.ToLocalizedString()) Note($"{name} shows {shown} instead of {value}");
     }
 
     void Require(bool holds, string fault)

@@ -8,6 +8,7 @@ public sealed class Ledger
 {
     readonly Dictionary<ItemType, long> _due = new() { [ItemType.COIN] = 0, [ItemType.GEM] = 0, [ItemType.TICKET] = 0 };
     readonly Dictionary<int, int> _beauty = [];
+    readonly HashSet<int> _presents = [];
 
     /// <summary>What the last level has paid.</summary>
     public int LevelReward { get; private set; }
@@ -25,7 +26,8 @@ public sealed class Ledger
 
     void Give(ItemType type, int itemId, int count)
     {
-        QUserDataLogic.ResolveItemInfo(ref type, ref itemId);
+        string id = QUserDataLogic.ResolveItemInfo(ref type, ref itemId);
+        if (type == ItemType.FURNITURE && int.TryParse(id, out int furniture)) _presents.Add(furniture);
         Enter(type, count);
     }
 
@@ -44,7 +46,7 @@ public sealed class Ledger
         Check("coins", _due[ItemType.COIN], record.GetCoins());
         Check("gems", _due[ItemType.GEM], record.GetGems() + record.GetGemsDelay());
         Check("tickets", _due[ItemType.TICKET], record.GetTickets());
-        Check("beauty", _beauty.Values.Sum(), record.ownedHouses.beautyValue);
+        Check("beauty", _beauty.Sum(place => Math.Max(place.Value, BeautyOfPresents(place.Key))), record.ownedHouses.beautyValue);
         return string.Join(", ", faults);
 
         void Check(string what, long due, long found)
@@ -52,6 +54,10 @@ public sealed class Ledger
             if (due != found) faults.Add($"{found} {what} instead of {due}");
         }
     }
+
+    /// <summary>Other pieces for the same place that the player was given.</summary>
+    int BeautyOfPresents(int group) => _presents.Where(furniture => QGameTableTools.FindGroupForFurniture(furniture)?.Id == group)
+        .Max(furniture => QTableManager.Instance.GetFurnitureByID(furniture)?.Beauty) ?? 0;
 
     /// <summary>Goes on from the record, so that one fault isn't told again and again.</summary>
     public void Accept(QUserData record)

@@ -14,9 +14,9 @@ static class JourneyBench
         int levels = args.Length > 0 ? int.Parse(args[0]) : 60, seed = args.Length > 1 ? int.Parse(args[1]) : 1;
         string folder = Directory.CreateTempSubdirectory("journey").FullName;
         int told = 0;
+        var journey = new Journey(new ContentFiles(BenchContent.Folder), folder, seed);
         try
         {
-            using var journey = new Journey(new ContentFiles(BenchContent.Folder), folder, seed);
             Console.WriteLine("level tries moves left   won  coins gems furniture beauty rooms  game s  work s home ms   MB");
             for (int i = 1; i <= levels; i++)
             {
@@ -37,9 +37,15 @@ static class JourneyBench
         }
         catch (InvalidOperationException e)
         {
-            Console.WriteLine(e);
+            string screen = Path.Combine(Path.GetTempPath(), $"journey-{seed}.txt");
+            File.WriteAllText(screen, journey.Screen);
+            Console.WriteLine($"{e}\nWhat was on the screen then: {screen}");
             return 1;
         }
-        finally { Directory.Delete(folder, recursive: true); }
+        finally
+        {
+            journey.Dispose();
+            Directory.Delete(folder, recursive: true);
+        }
     }
 }

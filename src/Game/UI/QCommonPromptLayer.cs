@@ -107,7 +107,8 @@ public sealed partial class QCommonPromptLayer : QComponentBase
         var targets = new List<QUserResourceTarget>();
         QUIManager.Instance.Node.GetAllBelow(targets);
         QUserResourceTarget? found = targets.FindLast(t => t.isTarget && t.IsActive && t.Takes(type));
-        if (found is null) Log.Error($"No target on the screen for {type}");
+        // A story that begins just then hides the counters.
+        if (found is null) Log.Warning($"No target on the screen for {type}");
         return found;
     }
 

@@ -24,6 +24,7 @@ public sealed partial class Journey
     /// <summary>False when there is nothing to do but wait.</summary>
     bool React(QGameDialogBase? top) => top switch
     {
+        not QEraseGameDialog when QIntroManager.Instance.IsIntroRunning => FollowLesson(),
         null or QMainLoginDialog or QM3NextPageDialog => false,
         QMainDialog home => Furnish(home),
         QM3PregameDialog start => Begin(start),
@@ -38,12 +39,19 @@ public sealed partial class Journey
         _ => Leave(top),
     };
 
+    /// <summary>A lesson lets only one thing be pressed, wherever that is.</summary>
+    bool FollowLesson() => PressAny(_world.Root);
+
     /// <summary>By its way back, else by whatever it has to press.</summary>
     bool Leave(QGameDialogBase dialog)
     {
-        if (dialog.Node.GetBelow<QBackButton>() is { } back && _finger.Press(back.Node)) return true;
+        return (dialog.Node.GetBelow<QBackButton>() is { } back && _finger.Press(back.Node)) || PressAny(dialog.Node);
+    }
+
+    bool PressAny(Node area)
+    {
         var buttons = new List<Button>();
-        dialog.Node.GetAllBelow(buttons);
+        area.GetAllBelow(buttons);
         buttons.RemoveAll(button => !_finger.CanPress(button.Node));
         return buttons.Count > 0 && _finger.Press(buttons[_random.Next(buttons.Count)].Node);
     }
@@ -73,11 +81,11 @@ public sealed partial class Journey
         var places = new List<QFurnitureGroupView>();
         home.roomParentNode.GetAllBelow(places);
         foreach (QFurnitureGroupView place in places)
-            if (IsWanted(place.Data) && _finger.Press(place.icon_button.Node))
-            {
-                _wanted = place.Data;
-                return true;
-            }
+        {
+            if (!IsWanted(place.Data) || !_finger.CanPress(place.icon_button.Node)) continue;
+            (_wanted, _isGoingHome) = (place.Data, false);
+            return _finger.Press(place.icon_button.Node);
+        }
 
         if (FindRoomToFurnish() is not { } room || !_finger.Press(home.uiHome)) return false;
         _visited.Add(room.id);

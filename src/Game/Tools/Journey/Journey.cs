@@ -58,6 +58,9 @@ public sealed partial class Journey : IDisposable
     /// <summary>The dialogs that it has met.</summary>
     public IEnumerable<string> Dialogs => _dialogs.Order(StringComparer.Ordinal);
 
+    /// <summary>All that is on the screen, as text.</summary>
+    public string Screen => TreeText.Of(_world);
+
     static QUserData Record => QGameRuntime.Instance.userData;
     static QUIManager Ui => QUIManager.Instance;
 
@@ -95,7 +98,7 @@ public sealed partial class Journey : IDisposable
         _ledger.Listen(QEventManager.Instance);
         QEventManager.Instance.Listen<LoginFinished>(_ => _isLoggedIn = true);
         Require(WaitForServer(() => _isLoggedIn && Ui.FindDialogByName("Main_Dialog") is not null), "the home doesn't open");
-        _seen = default;
+        (_seen, _seenSince, _restsSince) = (default, _world.Time.Total, _world.Time.Total);
     }
 
     void End()
@@ -180,12 +183,13 @@ public sealed partial class Journey : IDisposable
         if (top is not null) _dialogs.Add(top.dialogName);
         bool acted = React(top);
         if (!acted) Pass(Look);
-        var seen = (Ui.GetTop(), _moves, Record.GetCoins() + Record.GetGems(), Place());
+        var seen = (Ui.GetTop(), QEraseManager.Instance.eraseController?.eraseRuntime.moveUsed ?? 0, Record.GetCoins() + Record.GetGems(), Place());
         if (seen != _seen) (_seen, _seenSince) = (seen, _world.Time.Total);
         double now = _world.Time.Total;
         Require(now - _seenSince < Patience, "nothing goes on");
         bool rests = !acted && Ui.GetTop() is QMainDialog home && !home.uiBackgroundPanelAll.ActiveSelf;
         if (!rests) _restsSince = now;
+        else if (now - _restsSince > 0.5) _isGoingHome = false;
         return now - _restsSince > RestSeconds;
     }
 
@@ -193,7 +197,6 @@ public sealed partial class Journey : IDisposable
 
     void CheckAccounts()
     {
-        _isGoingHome = false;
         CheckCounter("coinAmount", Record.GetCoins());
         CheckCounter("gemAmount", Record.GetGems());
         CheckCounter("energyCurValue", Energy.curValue);

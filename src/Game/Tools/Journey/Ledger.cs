@@ -26,8 +26,8 @@ public sealed class Ledger
 
     void Give(ItemType type, int itemId, int count)
     {
-        string id = QUserDataLogic.ResolveItemInfo(ref type, ref itemId);
-        if (type == ItemType.FURNITURE && int.TryParse(id, out int furniture)) _presents.Add(furniture);
+        QUserDataLogic.ResolveItemInfo(ref type, ref itemId);
+        if (type == ItemType.FURNITURE && int.TryParse(QTableManager.Instance.GetItemByID(itemId)?.TypeParam, out int furniture)) _presents.Add(furniture);
         Enter(type, count);
     }
 

@@ -12,8 +12,6 @@ namespace FernWick.Desktop;
 /// </summary>
 static partial class BotCommand
 {
-    const int ExtraMoves = 12;                      // what a player gets on top of a page, in moves or seconds
-
     public static int Run(string list, int runs, int seed)
     {
         var content = new ContentFiles(ContentFiles.FindRoot());
@@ -32,7 +30,7 @@ static partial class BotCommand
                 return 1;
             }
             var page = LevelPages.Read(text, path);
-            page.limit += ExtraMoves;
+            page.limit += QM3StartBaseDialog.ExtraLimit;
             pages.Add(page);
         }
 

@@ -36,7 +36,9 @@ public static class FernWickGame
     static QEraseMapData ReadPage(World world, string name)
     {
         string path = $"Levels/{name}.json";
-        return LevelPages.Read(world.Get<ContentFiles>().ReadText(path) ?? throw new FileNotFoundException($"There is no page '{path}'."), path);
+        var page = LevelPages.Read(world.Get<ContentFiles>().ReadText(path) ?? throw new FileNotFoundException($"There is no page '{path}'."), path);
+        page.limit += QM3StartBaseDialog.ExtraLimit;
+        return page;
     }
 
     /// <summary>Shows one template: a dialog over the home and with sample data, all else alone. It shows anew when it is built otherwise.</summary>

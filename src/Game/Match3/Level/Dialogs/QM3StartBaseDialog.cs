@@ -9,7 +9,7 @@ namespace FernWick.Game;
 public abstract class QM3StartBaseDialog : QGameDialogBase
 {
     /// <summary>Given on top of what the page says, moves or seconds alike.</summary>
-    const int ExtraLimit = 12;
+    public const int ExtraLimit = 12;
 
     /// <summary>Binds a booster to the steps of the tutorial that explain it.</summary>
     public sealed class BoosterHightlightCfg

@@ -62,8 +62,20 @@ static class LevelBench
         }
         Console.WriteLine($"{frames.Count} frames, {frames.Average(f => f.Milliseconds):0.00} ms each, {frames.Average(f => f.Bytes):0} bytes");
         Console.WriteLine($"busiest half second: {busiest:0.00} ms a frame, at most {mostCalls} draw calls ({drawn}), {mostBytes / 1024} KB allocated");
+        Console.WriteLine($"{QuietBytes(new WatchedGame(content) { Frame = 1 / 60.0 }, LevelPages.Read(content.ReadText($"Levels/{names[0]}.json")!, names[0])):0} bytes allocated in a frame while the player thinks");
         Console.WriteLine($"garbage collections: {string.Join(", ", collections.Select((n, i) => GC.CollectionCount(i) - n))} of the three generations");
         return busiest <= MostMilliseconds && mostCalls <= MostDrawCalls ? 0 : 1;
+
+        static double QuietBytes(WatchedGame game, QEraseMapData page)
+        {
+            const int Seconds = 2;
+            game.Open([page], 1);
+            game.Settle();
+            game.Pass(1);
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            game.Pass(Seconds);
+            return (GC.GetAllocatedBytesForCurrentThread() - before) / (Seconds * 60.0);
+        }
 
         void Play(string name) => game.Play(name, [LevelPages.Read(content.ReadText($"Levels/{name}.json")!, name)], 1);
     }

@@ -31,6 +31,7 @@ public sealed class StoryScript : IScriptWords
                     yield return "click goTapToContinue";
                     break;
                 case QMainNameChangeDialog:
+                    yield return "wait 2"; // until the scene before it has gone
                     yield return "click input";
                     yield return "type Robin";
                     yield return "click okButton";

@@ -140,7 +140,7 @@ public sealed class AllDialogsTests : IDisposable
         QUserData.ItemType[] gifts = [.. QTableManager.Instance.GetItem().entries.Select(QUserDataUtils.GetSubType).Distinct()
             .Except([QUserData.ItemType.TICKET, QUserData.ItemType.CHALLENGE_STEP, QUserData.ItemType.INVALID])]; // those belong to the weekly challenge
         Assert.True(gifts.Length > 5);
-        Assert.Empty(gifts.Where(type => layer.GetTargetByFlyType(type) is null));
+        Assert.All(gifts, type => Assert.NotNull(layer.GetTargetByFlyType(type)));
     }
 
     // ---- languages

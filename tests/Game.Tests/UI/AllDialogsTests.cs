@@ -46,6 +46,7 @@ public sealed class AllDialogsTests : IDisposable
 
     QGameDialogBase? Open(string id)
     {
+        if (HomeScreen.Stack.FindDialogByName(id) is { } home) return home;
         if (HomeScreen.Stack.PushDialog(id) is not { } dialog) return null;
         dialog.ShowSample();
         _home.Wait(0.5);
@@ -58,7 +59,7 @@ public sealed class AllDialogsTests : IDisposable
     public void Buttons_do_something_and_only_once_on_a_double_click()
     {
         var pushed = new List<string>();
-        foreach (string id in HomeScreen.Dialogs)
+        foreach (string id in (string[])["Main_Dialog", .. HomeScreen.Dialogs])
             for (int i = 0; TryButton(id, i, pushed); i++) { }
         Assert.True(_faults.Length == 0, _faults.ToString());
     }

@@ -46,7 +46,7 @@ public sealed class AllDialogsTests : IDisposable
 
     QGameDialogBase? Open(string id)
     {
-        if (HomeScreen.Stack.FindDialogByName(id) is { } home) return home;
+        if (id == "Main_Dialog") return HomeScreen.Stack.FindDialogByName(id);
         if (HomeScreen.Stack.PushDialog(id) is not { } dialog) return null;
         dialog.ShowSample();
         _home.Wait(0.5);
@@ -81,6 +81,8 @@ public sealed class AllDialogsTests : IDisposable
             _home.Exceptions.Clear();
             pushed.Clear();
             Watch(pushed);
+            bool isTop = HomeScreen.Stack.GetTop() == dialog; // the home may have opened something by itself
+            if (isTop && button.Node.GetAbove<ScrollView>() is null && WhatCovers(button) is { } cover) _faults.AppendLine($"{name}lies under {cover.Path}");
             _home.Press(button.Node);
             _home.World.Step(0.05);
             _home.Press(button.Node);
@@ -90,6 +92,14 @@ public sealed class AllDialogsTests : IDisposable
         }
         GoOn();
         return true;
+    }
+
+    Node? WhatCovers(Button button)
+    {
+        Node? top = _home.World.Get<DrawOrder>().TopmostAt(button.Node.WorldRect.Center)?.Node;
+        for (Node? node = top; node is not null; node = node.Parent)
+            if (node == button.Node) return null;
+        return top;
     }
 
     QGameEventComponent? _ear;
@@ -111,12 +121,12 @@ public sealed class AllDialogsTests : IDisposable
         _home = new HomeScreen();
     }
 
-    /// <summary>Those that can be pressed now; of rows that are alike the first speaks for all.</summary>
+    /// <summary>Those that can be pressed now, but for the furniture; of rows that are alike the first speaks for all.</summary>
     static IEnumerable<Button> Buttons(QGameDialogBase dialog)
     {
         var buttons = new List<Button>();
         dialog.Node.GetAllBelow(buttons);
-        return buttons.Where(button => button.IsActive).DistinctBy(button => button.Node.Path);
+        return buttons.Where(button => button is { IsActive: true, Node.Touchable: true } && button.Node.GetAbove<QRoomView>() is null).DistinctBy(button => button.Node.Path);
     }
 
     [Fact]

@@ -12,6 +12,8 @@ public sealed class ScriptPlayer
 {
     /// <summary>How long "until" waits, in real time: loading and requests take theirs, however fast the world is stepped.</summary>
     const double PatienceSeconds = 60;
+    /// <summary>How long "click" waits for something that is still on its way, or covered: a player looks before he clicks.</summary>
+    const double ClickPatienceSeconds = 6;
     const float DragSeconds = 0.3f;
 
     static readonly string[] Steps =
@@ -92,8 +94,17 @@ public sealed class ScriptPlayer
                 if (Missing(rest) is { } missing) throw new StepException(missing);
                 break;
             case "click" when rest.Length > 0:
-                Vector2 place = Numbers(rest) is [var x, var y] ? new(x, y) : PlaceOf(rest);
-                MoveTo(place);
+                if (Numbers(rest) is [var x, var y]) MoveTo(new(x, y));
+                else
+                {
+                    double last = _world.Time.RealTotal + ClickPatienceSeconds;
+                    while (Hindrance(rest) is { } hindrance)
+                    {
+                        if (_world.Time.RealTotal > last) throw new StepException(hindrance);
+                        yield return null;
+                    }
+                    MoveTo(NodeSearch.Find(_world.Root, rest)!.WorldRect.Center);
+                }
                 yield return null;
                 _input.Press();
                 yield return null;
@@ -149,16 +160,18 @@ public sealed class ScriptPlayer
         _input.Move(place);
     }
 
-    /// <summary>The middle of the named object, if a click there would reach it.</summary>
-    Vector2 PlaceOf(string name)
+    /// <summary>Why a click on the middle of the named object wouldn't reach it; null when it would.</summary>
+    string? Hindrance(string name)
     {
-        if (Missing(name) is { } fault) throw new StepException(fault);
+        if (Missing(name) is { } fault) return fault;
         Node node = NodeSearch.Find(_world.Root, name)!;
         Vector2 place = node.WorldRect.Center;
+        if (!_world.Root.WorldRect.Contains(place)) return $"{place.X} {place.Y} lies outside the window";
+        for (Node? above = node; above is not null; above = above.Parent)
+            if (!above.Touchable) return $"'{name}' can't be touched yet";
         Node? top = _world.Get<DrawOrder>().TopmostAt(place)?.Node;
-        if (top is null) throw new StepException($"nothing can be clicked at '{name}'");
-        if (!IsBelow(top, node) && !IsBelow(node, top)) throw new StepException($"'{name}' is covered by '{top.Path}'");
-        return place;
+        if (top is null) return $"nothing can be clicked at '{name}'";
+        return IsBelow(top, node) || IsBelow(node, top) ? null : $"'{name}' is covered by '{top.Path}'";
     }
 
     static bool IsBelow(Node node, Node above)

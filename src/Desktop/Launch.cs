@@ -20,22 +20,30 @@ static class Launch
     {
         if (options.Script is not null && !File.Exists(options.Script)) return Refuse($"There is no script '{options.Script}'.");
 
-        // What is only shown must not touch the player's own record.
-        string? data = options.Data ?? (options.Show is null ? null : Directory.CreateTempSubdirectory(Name).FullName);
-        DataFolder folder = data is null ? DataFolder.OfUser(Name) : new DataFolder(data);
-        using var log = new LogOutput(folder);
-        World world = MakeWorld(options, folder);
-        GameWindow? window = null;
         try
         {
-            if (!options.NoWindow) window = new GameWindow(world, new WindowOptions { Title = Name, Icon = "Pictures/icon_256", Size = options.Size, Speed = options.Speed });
+            // What is only shown must not touch the player's own record.
+            string? data = options.Data ?? (options.Show is null ? null : Directory.CreateTempSubdirectory(Name).FullName);
+            DataFolder folder = data is null ? DataFolder.OfUser(Name) : new DataFolder(data);
+            using var claim = folder.Claim();
+            return Run(options, folder);
         }
-        catch (NoDisplayException e)
+        catch (Exception e) when (e is DataFolderException or NoDisplayException)
         {
-            Log.Error(e.Message);
+            Console.Error.WriteLine(e.Message);
+            bool isWatched = options is { NoWindow: false, Script: null, Shot: null };
+            if (isWatched) GameWindow.ShowFault(Name, e.Message);
             return Failed;
         }
+    }
 
+    static int Run(Options options, DataFolder folder)
+    {
+        using var log = new LogOutput(folder);
+        World world = MakeWorld(options, folder);
+        GameWindow? window = options.NoWindow
+            ? null
+            : new GameWindow(world, new WindowOptions { Title = Name, Icon = "Pictures/icon_256", Size = options.Size, Speed = options.Speed });
         using (window)
         {
             ScriptPlayer? script = MakeScript(options, world, window);

@@ -6,12 +6,13 @@ namespace FernWick.Desktop;
 /// <summary>Writes the log to the console and into the file log.txt of the data folder, which each start begins anew.</summary>
 sealed class LogOutput : IDisposable
 {
-    readonly StreamWriter _file;
+    readonly StreamWriter? _file;
     readonly Lock _lock = new();
 
     public LogOutput(DataFolder folder)
     {
-        _file = new StreamWriter(folder.PathOf("log.txt")) { AutoFlush = true };
+        try { _file = new StreamWriter(folder.PathOf("log.txt")) { AutoFlush = true }; }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Console.Error.WriteLine($"There will be no log file. {e.Message}"); }
         Log.Written += Write;
     }
 
@@ -29,7 +30,8 @@ sealed class LogOutput : IDisposable
         lock (_lock)
         {
             if (kind == LogKind.Exception) Exceptions++;
-            _file.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:HH:mm:ss.fff} {line}"));
+            try { _file?.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:HH:mm:ss.fff} {line}")); }
+            catch (IOException) { /* The disk is full; the console still tells. */ }
             (kind == LogKind.Info ? Console.Out : Console.Error).WriteLine(line);
         }
     }
@@ -37,6 +39,7 @@ sealed class LogOutput : IDisposable
     public void Dispose()
     {
         Log.Written -= Write;
-        _file.Dispose();
+        try { _file?.Dispose(); }
+        catch (IOException) { /* As above. */ }
     }
 }

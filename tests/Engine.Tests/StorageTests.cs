@@ -68,6 +68,15 @@ public sealed class StorageTests
         Assert.Equal("old", WholeFile.ReadText(path));
     }
 
+    [Fact]
+    public void Only_one_game_at_a_time_has_the_folder()
+    {
+        using (_folder.Claim()) Assert.Throws<DataFolderException>(new DataFolder(_folder.Root + "/").Claim);
+        _folder.Claim().Dispose();
+        File.WriteAllText(_folder.PathOf("file"), "");
+        Assert.Throws<DataFolderException>(() => new DataFolder(_folder.PathOf("file")));
+    }
+
     [Theory]
     [InlineData("../other.txt")]
     [InlineData("/etc/passwd")]

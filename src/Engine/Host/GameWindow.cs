@@ -76,6 +76,9 @@ public sealed class GameWindow : IDisposable
     /// <summary>Asks for further lines of the overlay, such as the open dialogs.</summary>
     public event Action<StringBuilder>? Describing;
 
+    /// <summary>Tells the player in a box of the system's own why there is no window, and waits until that is read.</summary>
+    public static void ShowFault(string title, string text) => Sdl.ShowFault(title, text);
+
     /// <summary>Runs the world until the window is closed or the game quits.</summary>
     public void Run() => _loop.Run();
 

@@ -79,6 +79,13 @@ static class Sdl
     [DllImport(Library, EntryPoint = "SDL_free", CallingConvention = CallingConvention.Cdecl)]
     public static extern void Free(nint memory);
 
+    /// <summary>A box of the system's own with a button; it waits for that. Needs no window, and does nothing without a display.</summary>
+    public static void ShowFault(string title, string text) => ShowMessage(0x10, title, text, 0);
+
+    [DllImport(Library, EntryPoint = "SDL_ShowSimpleMessageBox", CallingConvention = CallingConvention.Cdecl)]
+    static extern int ShowMessage(
+        uint kind, [MarshalAs(UnmanagedType.LPUTF8Str)] string title, [MarshalAs(UnmanagedType.LPUTF8Str)] string text, nint window);
+
     [DllImport(Library, EntryPoint = "SDL_SetWindowMinimumSize", CallingConvention = CallingConvention.Cdecl)]
     public static extern void SetLeastSize(nint window, int width, int height);
 

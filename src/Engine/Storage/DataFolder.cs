@@ -3,6 +3,9 @@ namespace FernWick.Engine;
 /// <summary>Where the game keeps what it writes for this user.</summary>
 public sealed class DataFolder
 {
+    /// <summary>What Linux, macOS and Windows say when another program holds the file.</summary>
+    static readonly int[] SharingFaults = [11, 35, unchecked((int)0x80070020)];
+
     /// <summary>An empty folder of its own, which goes with the program: for worlds to which nobody gives a lasting one.</summary>
     public DataFolder() : this(Directory.CreateTempSubdirectory("FernWick-").FullName) =>
         AppDomain.CurrentDomain.ProcessExit += (_, _) =>
@@ -11,10 +14,12 @@ public sealed class DataFolder
             catch (IOException) { /* The system empties its temporary folder itself. */ }
         };
 
+    /// <exception cref="DataFolderException">There is no such folder, and none can be made.</exception>
     public DataFolder(string root)
     {
-        Root = Path.GetFullPath(root);
-        Directory.CreateDirectory(Root);
+        Root = Path.TrimEndingDirectorySeparator(Path.GetFullPath(root));
+        try { Directory.CreateDirectory(Root); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { throw CantUse(Root, e); }
     }
 
     public string Root { get; }
@@ -22,6 +27,21 @@ public sealed class DataFolder
     /// <summary>Where the system wants such data: ~/.local/share, AppData\Local or Library/Application Support.</summary>
     public static DataFolder OfUser(string game) => new(Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), game));
+
+    /// <summary>
+    /// Takes the folder for this program alone until the result is disposed of, or the program ends in whatever way: two running games
+    /// would write over each other's records.
+    /// </summary>
+    /// <exception cref="DataFolderException">Another one has it, or nothing can be written there.</exception>
+    public IDisposable Claim()
+    {
+        try { return new FileStream(PathOf("lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
+        catch (IOException e) when (SharingFaults.Contains(e.HResult)) { throw new DataFolderException("FernWick is running already.", e); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { throw CantUse(Root, e); }
+    }
+
+    static DataFolderException CantUse(string root, Exception e) =>
+        new($"FernWick can't keep its data in the folder '{root}'. {e.Message}", e);
 
     /// <summary>The full path of a file in it; a name that leads out of the folder is refused.</summary>
     public string PathOf(string name)

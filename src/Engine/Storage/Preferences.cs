@@ -21,8 +21,15 @@ public sealed class Preferences
     public Preferences(string file)
     {
         _file = file;
-        if (WholeFile.ReadText(file) is not { } text) return;
-        try { _values = JsonNode.Parse(text) as JsonObject ?? throw new JsonException("It holds no object."); }
+        try
+        {
+            if (WholeFile.ReadText(file) is not { } text) return;
+            _values = JsonNode.Parse(text) as JsonObject ?? throw new JsonException("It holds no object.");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The preferences can't be read: {e.Message}");
+        }
         catch (JsonException e)
         {
             File.Move(file, file + ".damaged", overwrite: true);

@@ -22,11 +22,15 @@ public sealed partial class QUserDataLogic : QLogicBase
     float _serverWait = _SaveToServerInterval;
     float _waitAfterFailure = _SaveToServerInterval;
     float _retryTimer;
+    /// <summary>What the names of the records' files begin with; the device's identity follows.</summary>
+    public const string FileName = "userData";
+
     bool _isLoginFinished;
     bool _isUserDataDirty;
     bool _isPosting;
     bool _isRecordChosen = true;        // false from the start of a login until it is settled which record counts
     bool _isFileBehind;                 // the last write failed: memory is newer than the file
+    bool _isPlayerWarned;               // of that
     bool _isWriteHeld;                  // changes that belong together are going on
     bool m_isUnlimitedEnergy;
     bool _isProcessingConflict;
@@ -40,7 +44,7 @@ public sealed partial class QUserDataLogic : QLogicBase
     static RecordFile FileOf(string name) =>
         new(World.Current.Get<DataFolder>().PathOf(RecordFile.NameFor(name, QPlatformUtils.Instance.GetUUID())), Log.Error);
 
-    static RecordFile LocalFile => FileOf("userData");
+    static RecordFile LocalFile => FileOf(FileName);
     static RecordFile DebugFile => FileOf("debugUserData");
 
     protected override void registerEvents()
@@ -230,6 +234,7 @@ public sealed partial class QUserDataLogic : QLogicBase
         _isFileBehind = !LocalFile.Write(text);
         _retryTimer = 0;
         if (_isFileBehind) return null;
+        _isPlayerWarned = false;
         return _writtenText = text;
     }
 
@@ -239,7 +244,9 @@ public sealed partial class QUserDataLogic : QLogicBase
     {
         if (!_isFileBehind) return;
         _retryTimer += dt;
-        if (_retryTimer >= 1) SaveToLocal();
+        if (_retryTimer < 1 || SaveToLocal() is not null || !_isFileBehind || _isPlayerWarned || !_isLoginFinished) return;
+        _isPlayerWarned = true;
+        Tell("TID_CODE_GAME_NOT_SAVED");
     }
 
     // ---- To the server

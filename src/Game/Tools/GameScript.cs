@@ -3,7 +3,7 @@ namespace FernWick.Game;
 /// <summary>All that scripts can say beyond single inputs.</summary>
 public sealed class GameScript : IScriptWords
 {
-    readonly IScriptWords[] _parts = [new LevelScript(), new StoryScript()];
+    readonly IScriptWords[] _parts = [new LevelScript(), new StoryScript(), new MonkeyScript()];
 
     public IEnumerable<string>? Read(string line)
     {

@@ -17,6 +17,16 @@ public sealed class PlatformTests
         Assert.Equal("an old one", QPlatformUtils.Instance.GetUUID());
     }
 
+    [Fact]
+    public void The_player_is_known_again_when_the_preferences_are_lost()
+    {
+        DataFolder folder = _world.Get<DataFolder>();
+        File.WriteAllText(folder.PathOf("userDataold"), "{}");
+        File.SetLastWriteTimeUtc(folder.PathOf("userDataold"), DateTime.UnixEpoch);
+        foreach (string ending in (string[])["", ".bak", ".bad", ".new"]) File.WriteAllText(folder.PathOf("userDataabc" + ending), "{}");
+        Assert.Equal("abc", QPlatformUtils.Instance.GetUUID());
+    }
+
     [Theory]
     [InlineData("de", "DE")]
     [InlineData("zh", "CH")]

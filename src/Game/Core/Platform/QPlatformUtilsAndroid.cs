@@ -19,7 +19,8 @@ public sealed class QPlatformUtilsAndroid : QPlatformUtils
     {
         var preferences = World.Current.Get<Preferences>();
         _uuid = preferences.GetText(KEY_UUID);
-        if (_uuid == "") preferences.Set(KEY_UUID, _uuid = NewDeviceId());
+        // Where only the preferences were lost, the player's record is still there.
+        if (_uuid == "") preferences.Set(KEY_UUID, _uuid = RecordFile.FindDevice(QUserDataLogic.FileName, World.Current.Get<DataFolder>().Root) ?? NewDeviceId());
         return _uuid;
     }
 

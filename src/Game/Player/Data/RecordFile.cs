@@ -12,6 +12,8 @@ public sealed class RecordFile(string path, Action<string> logError)
 {
     static readonly UTF8Encoding Utf8WithMark = new(encoderShouldEmitUTF8Identifier: true);
 
+    const int HashLength = 2 * SHA256.HashSizeInBytes;
+
     public string FilePath => path;
     string Previous => path + ".bak";
     string Damaged => path + ".bad";
@@ -23,6 +25,11 @@ public sealed class RecordFile(string path, Action<string> logError)
         bool isPlain = deviceId.All(c => char.IsAsciiLetterOrDigit(c) || c is '-' or '_');
         return prefix + (isPlain ? deviceId : Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(deviceId))));
     }
+
+    /// <summary>The device whose record in the folder is the newest; null when there is none, or only names in hashes.</summary>
+    public static string? FindDevice(string prefix, string folder) => new DirectoryInfo(folder).EnumerateFiles(prefix + "*")
+        .Where(file => file.Extension.Length == 0 && file.Name.Length < prefix.Length + HashLength)
+        .MaxBy(file => file.LastWriteTimeUtc)?.Name[prefix.Length..];
 
     /// <summary>Replaces the text of the file. False, and the old text stays, when that fails.</summary>
     public bool Write(string text)

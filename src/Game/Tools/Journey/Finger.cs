@@ -41,7 +41,8 @@ public sealed class Finger(World world, Action passFrame)
         passFrame();
     }
 
-    Vector2? FindSpot(Node? button)
+    /// <summary>Where the button of that node can be pressed; null when it can't be.</summary>
+    public Vector2? FindSpot(Node? button)
     {
         if (button is not { IsAlive: true, IsActive: true } || button.Get<Button>() is not { IsActive: true }) return null;
         Rect rect = button.WorldRect, screen = world.Root.WorldRect;

@@ -2,8 +2,11 @@ namespace FernWick.Game;
 
 /// <summary>The finger of a player who is a program: it presses only what can be seen and reached.</summary>
 /// <param name="passFrame">Lets the game go on for one frame.</param>
-public sealed class Finger(World world, Action passFrame)
+/// <param name="random">Now and then it presses twice, as impatient people do.</param>
+public sealed class Finger(World world, Action passFrame, Random random)
 {
+    const double Impatience = 0.15;
+
     /// <summary>Where a button is tried, as parts of its size: something may lie over its middle.</summary>
     static readonly Vector2[] Spots = [new(0.5f, 0.5f), new(0.2f, 0.5f), new(0.8f, 0.5f), new(0.5f, 0.2f), new(0.5f, 0.8f)];
 
@@ -14,6 +17,7 @@ public sealed class Finger(World world, Action passFrame)
     {
         if (FindSpot(button) is not { } spot) return false;
         Click(spot);
+        if (random.NextDouble() < Impatience) Click(spot);
         return true;
     }
 
@@ -25,6 +29,14 @@ public sealed class Finger(World world, Action passFrame)
         _input.Press();
         passFrame();
         _input.Release();
+        passFrame();
+    }
+
+    public void PressBack()
+    {
+        _input.KeyDown(Key.Escape);
+        passFrame();
+        _input.KeyUp(Key.Escape);
         passFrame();
     }
 

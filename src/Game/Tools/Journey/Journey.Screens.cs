@@ -101,8 +101,10 @@ public sealed partial class Journey
 
     bool Buy(QDecorationBuyPanel offer)
     {
-        if (_wanted?.entry is not { } row || !_wanted.unlocked || !_finger.Press(offer.Node.FindDeep("buy"))) return Cancel(offer.Node);
-        _ledger.Enter(MoneyOf(row.PriceType), -long.Parse(offer.costText!.Text, CultureInfo.InvariantCulture));
+        if (_wanted?.entry is not { } row || !_wanted.unlocked) return Cancel(offer.Node);
+        long price = long.Parse(offer.costText!.Text, CultureInfo.InvariantCulture);
+        if (!_finger.Press(offer.Node.FindDeep("buy"))) return Cancel(offer.Node);
+        if (_wanted.decorated) _ledger.Enter(MoneyOf(row.PriceType), -price);
         return true;
     }
 
@@ -122,7 +124,7 @@ public sealed partial class Journey
         int price = panel.payLook.ActiveSelf ? int.Parse(panel.price.Text, CultureInfo.InvariantCulture) : 0;
         int beauty = int.Parse(chosen.beauty.Text, CultureInfo.InvariantCulture);
         ItemType money = panel.gemIcon.ActiveSelf ? ItemType.GEM : panel.ticketIcon.ActiveSelf ? ItemType.TICKET : ItemType.COIN;
-        if (!_finger.Press(panel.button.Node)) return false;
+        if (!_finger.Press(panel.button.Node) || group.selectShowIdInvalid) return false;
         _ledger.Enter(money, -price);
         _ledger.Furnish(group.id, beauty);
         _wanted = null;
@@ -206,6 +208,7 @@ public sealed partial class Journey
     /// <summary>A coin level sells more for its coins.</summary>
     bool Multiply(QM3GameTargetDisplayDialog goals)
     {
+        if (goals.isClosing || !goals.isPushed) return false;
         int price = int.Parse(goals.gemText[0].Text, CultureInfo.InvariantCulture);
         bool isBought = Chance(0.3) && price <= Record.GetGems();
         if (!_finger.Press(goals.btnX[isBought ? 1 : 0])) return false;
@@ -223,6 +226,7 @@ public sealed partial class Journey
     bool GoOn(QM3ContinueBaseDialog offer)
     {
         int price = int.Parse(offer.costGem.Text, CultureInfo.InvariantCulture);
+        if (offer.isClosing || !offer.isPushed) return false;
         if (price * 2 > Record.GetGems()) return Leave(offer);
         if (!_finger.Press(offer.Node.FindDeep("purchase"))) return false;
         _ledger.Enter(ItemType.GEM, -price);

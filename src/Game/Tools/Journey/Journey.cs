@@ -13,14 +13,17 @@ namespace FernWick.Game;
 /// </summary>
 public sealed partial class Journey : IDisposable
 {
-    const double Frame = 1 / 30.0, Look = 0.2, RestSeconds = 3;
+    const double Look = 0.2, RestSeconds = 3;
     const double Patience = 180, LongestLevel = 7200;       // seconds of game time
 
     /// <summary>An error in the log that harms nobody: the board has no cell that a plane could help.</summary>
     const string PlaneWithoutTarget = "Square_Erase";
 
     /// <summary>How often it closes the window in the middle of things, as a share of all that it does.</summary>
-    const double Quits = 0.0007;
+    const double Quits = 0.001;
+
+    /// <summary>How often it presses the back key, wherever it is.</summary>
+    const double Backs = 0.005;
     static readonly TimeSpan Pause = TimeSpan.FromHours(4);
 
     readonly ContentFiles _content;
@@ -92,7 +95,7 @@ public sealed partial class Journey : IDisposable
         _world.Provide(new Platform { Language = "en", Region = "US" });
         _world.Provide(new Random(_random.Next()));
         _world.Get<Pointer>();
-        _finger = new Finger(_world, Step);
+        _finger = new Finger(_world, Step, _random);
         _isLoggedIn = false;
         FernWickGame.Begin(_world);
         _ledger.Listen(QEventManager.Instance);
@@ -138,16 +141,17 @@ public sealed partial class Journey : IDisposable
         return condition();
     }
 
+    /// <summary>Frames are as uneven as on a real machine.</summary>
     void Step()
     {
         long start = Stopwatch.GetTimestamp();
-        _world.Step(Frame);
+        _world.Step(1.0 / _random.Next(20, 60));
         if (_isGoingHome) _slowestFrame = Math.Max(_slowestFrame, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
     }
 
     void Pass(double seconds)
     {
-        for (double time = 0; time < seconds; time += Frame) Step();
+        for (double end = _world.Time.Total + seconds; _world.Time.Total < end;) Step();
     }
 
     // ---- the player
@@ -178,7 +182,8 @@ public sealed partial class Journey : IDisposable
     /// <summary>Does one thing that the screen asks for, or waits. True when the home has nothing more to offer.</summary>
     bool IsSettledAtHome()
     {
-        if (Chance(Quits)) Restart(TimeSpan.FromMinutes(1));
+        if (Chance(Quits) || _world.Get<Platform>().IsQuitting) Restart(TimeSpan.FromMinutes(1));
+        if (Chance(Backs)) _finger.PressBack();
         QGameDialogBase? top = Ui.GetTop();
         if (top is not null) _dialogs.Add(top.dialogName);
         bool acted = React(top);

@@ -9,11 +9,15 @@ static class JourneyBench
 {
     const int LevelsPerStart = 7;
 
+    /// <summary>What a person needs on top of the game's own time, in seconds: for a move, and for a piece of furniture with its story.</summary>
+    const double Thought = 3, Furnishing = 90;
+
     public static int Run(string[] args)
     {
         int levels = args.Length > 0 ? int.Parse(args[0]) : 60, seed = args.Length > 1 ? int.Parse(args[1]) : 1;
         string folder = Directory.CreateTempSubdirectory("journey").FullName;
-        int told = 0;
+        int told = 0, furniture = 0, inFirstHour = 0;
+        double minutes = 0;
         var journey = new Journey(new ContentFiles(BenchContent.Folder), folder, seed);
         try
         {
@@ -22,6 +26,9 @@ static class JourneyBench
             {
                 var watch = Stopwatch.StartNew();
                 JourneyLevel at = journey.PlayLevel();
+                minutes += (at.Seconds + at.Moves * Thought + (at.Furniture - furniture) * Furnishing) / 60;
+                furniture = at.Furniture;
+                if (minutes <= 60) inFirstHour = i;
                 double work = watch.Elapsed.TotalSeconds;
                 double memory = GC.GetTotalMemory(forceFullCollection: true) / 1e6;
                 Console.WriteLine($"{at.Level,5} {at.Tries,5} {at.Moves,5} {at.Left,4} {at.Won,5} {at.Coins,6} {at.Gems,4} {at.Furniture,9} {at.Beauty,6} {at.Rooms,5}"
@@ -30,6 +37,7 @@ static class JourneyBench
                 told = journey.Faults.Count;
                 if (i % LevelsPerStart == 0) journey.Restart(TimeSpan.FromHours(14));
             }
+            Console.WriteLine($"A person needs about {minutes:0} minutes for this; {inFirstHour} levels in the first hour");
             Console.WriteLine($"Met: {string.Join(' ', journey.Dialogs)}");
             foreach (string fault in journey.Faults.Skip(told)) Console.WriteLine("  " + fault);
             Console.WriteLine($"{journey.Faults.Count} faults");

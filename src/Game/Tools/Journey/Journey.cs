@@ -156,25 +156,27 @@ public sealed partial class Journey : IDisposable
 
     // ---- the player
 
-    /// <summary>Plays the next level until it is won, and spends at home what it has brought.</summary>
+    /// <summary>Plays the next level until it is won, or the last one again, and spends at home what it has brought.</summary>
     public JourneyLevel PlayLevel()
     {
         World.Current = _world;
         (_level, _tries, _moves, _left, _slowestFrame) = (Record.GetLevel(), 0, 0, 0, 0);
         double begin = _world.Time.Total, before = 0;
         World world = _world;
+        int wins = _ledger.Wins;
         while (true)
         {
             if (_world != world) (before, begin, world) = (before + world.Time.Total - begin, 0, _world);
             if (IsSettledAtHome())
             {
                 CheckAccounts();
-                if (Record.GetLevel() > _level || Record.GetFinishedLevel() >= _level) break;
+                if (_ledger.Wins > wins) break;
                 GoPlaying((QMainDialog)Ui.GetTop()!);
             }
             Require(_world.Time.Total - begin < LongestLevel, "the level never ends");
         }
         QUserData record = Record;
+        if (record.GetLevel() < _level || record.GetFinishedLevel() < _level) Note($"The level was won, but the record says {record.GetLevel()}, won {record.GetFinishedLevel()}");
         return new(_level, _tries, _left, _moves, _ledger.LevelReward, record.GetCoins(), record.GetGems(), Ledger.GroupsOf(record).Count(group => group.decorated),
             record.ownedHouses.beautyValue, record.ownedHouses.houses.Sum(house => house.rooms.Count), before + _world.Time.Total - begin, _slowestFrame);
     }

@@ -10,7 +10,8 @@ public sealed class Ledger
     readonly Dictionary<int, int> _beauty = [];
     readonly HashSet<int> _presents = [];
 
-    /// <summary>What the last level has paid.</summary>
+    /// <summary>How many levels were won, and what the last of them has paid.</summary>
+    public int Wins { get; private set; }
     public int LevelReward { get; private set; }
 
     /// <summary>Each game of the same player tells it of what it gives.</summary>
@@ -18,7 +19,7 @@ public sealed class Ledger
     {
         events.Listen<UserAddItem>(e =>
         {
-            if (e.slot == "m3_win") LevelReward = e.count;
+            if (e.slot == "m3_win") (Wins, LevelReward) = (Wins + 1, e.count);
             Give(e.itemType, e.itemId, e.count);
         });
         events.Listen<UserAddItemWithAnim>(e => Give(e.itemType, e.itemId, e.count));

@@ -2,8 +2,8 @@ namespace FernWick.Game;
 
 /// <summary>The finger of a player who is a program: it presses only what can be seen and reached.</summary>
 /// <param name="passFrame">Lets the game go on for one frame.</param>
-/// <param name="random">Now and then it presses twice, as impatient people do.</param>
-public sealed class Finger(World world, Action passFrame, Random random)
+/// <param name="random">With it, it now and then presses twice, as impatient people do.</param>
+public sealed class Finger(World world, Action passFrame, Random? random = null)
 {
     const double Impatience = 0.15;
 
@@ -17,7 +17,7 @@ public sealed class Finger(World world, Action passFrame, Random random)
     {
         if (FindSpot(button) is not { } spot) return false;
         Click(spot);
-        if (random.NextDouble() < Impatience) Click(spot);
+        if (random?.NextDouble() < Impatience) Click(spot);
         return true;
     }
 

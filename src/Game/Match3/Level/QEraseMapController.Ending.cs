@@ -5,7 +5,12 @@ namespace QMatch3;
 // How a page ends: with the next one, with the bonus, or with the level's result.
 public sealed partial class QEraseMapController
 {
+    const float BonusCalmSeconds = 3, BonusHaste = 0.15f, BonusFastest = 2.5f;
+
+    float _bonusSeconds;
+
     static QUIManager Dialogs => QUIManager.Instance;
+    static GameTime Time => World.Current.Time;
 
     public void EraseEnd(EraseEndType type)
     {
@@ -24,6 +29,13 @@ public sealed partial class QEraseMapController
 
     public void SkipBonus() => _eraseFlow.skipBonus = true;
 
+    /// <summary>A long bonus runs faster and faster: nobody wants to wait for the coins of an easy level. One that was skipped ends at once.</summary>
+    void HurryBonus(float dt)
+    {
+        _bonusSeconds += dt;
+        Time.Scale = _eraseFlow.skipBonus ? BonusFastest : Math.Clamp(1 + (_bonusSeconds - BonusCalmSeconds) * BonusHaste, 1, BonusFastest);
+    }
+
     void DealEndGame(EraseEndType type)
     {
         if (type == EraseEndType.BONUS_TIME)
@@ -36,6 +48,7 @@ public sealed partial class QEraseMapController
         bool success = type == EraseEndType.SUCCESS, hadBonus = _state == State.BONUS_TIME;
         _eraseRuntime.End(QTimeUtils.GetLocalStableTime());
         _state = State.ENDED;
+        Time.Scale = 1;
         if (success && _eraseRuntime.HasNextPage())
         {
             Send(GameMatchWaitForInput.Create());

@@ -161,6 +161,7 @@ public sealed partial class QEraseMapController : IEraseFlowListener
 
     public void Release()
     {
+        if (_state == State.BONUS_TIME) Time.Scale = 1;
         _eraseMapBoard?.Node.Destroy();
         _eraseMapBoard = null;
     }
@@ -221,6 +222,7 @@ public sealed partial class QEraseMapController : IEraseFlowListener
     {
         _dropDriver.Advance(dt);
         if (_state == State.ENDED) return;
+        if (_state == State.BONUS_TIME) HurryBonus(dt);
         if (_state == State.RUNNING && _eraseRuntime.mode == QMapMode.TIME) _eraseFlow.DecreaseTime(dt);
 
         if (_state is not (State.INIT or State.RUNNING) || _eraseMapBoard is not { isMoving: false } || _animPlayer.isRunning) return;

@@ -17,7 +17,7 @@ public sealed class QM3GameTargetDisplayDialog : QGameDialogBase
     }
 
     public M3Target[] targets = [];
-    public Node normalLevelRoot = null!, coinLevelRoot = null!, gemIcon = null!;
+    public Node normalLevelRoot = null!, coinLevelRoot = null!, gemIcon = null!, plainIcon = null!;
     public Node[] btnX = [];
     public Label[] gemText = [];
     public Label coinDescText = null!;
@@ -31,7 +31,6 @@ public sealed class QM3GameTargetDisplayDialog : QGameDialogBase
         bool isCoinLevel = runtime.goal.IsCoinGoal;
         normalLevelRoot.SetActive(!isCoinLevel);
         coinLevelRoot.SetActive(isCoinLevel);
-        gemIcon.SetActive(isCoinLevel);
         if (isCoinLevel) InitCoinLevel(runtime.levelId);
         else InitNormalLevel(runtime.goal);
     }
@@ -46,6 +45,7 @@ public sealed class QM3GameTargetDisplayDialog : QGameDialogBase
             if (i >= 1) gemText[i - 1].Text = $"{Config.GetM3CoinLevelMultiplyGemByIndex(i - 1)}";
         }
         gemIcon.SetActive(isOffered);
+        plainIcon.SetActive(!isOffered);
         autoContinue = !isOffered;
     }
 

@@ -34,7 +34,7 @@ public abstract class QDecorationPanelBase : QComponentBase
         bool below = area.Y <= group.Y - size.Y - 10;
         bool above = !below && area.Max.Y >= group.Max.Y + size.Y + 10;
         float y = below ? MathF.Max(area.Y + size.Y / 2 + 50, group.Y - size.Y / 2 - 50)
-            : above ? MathF.Min(area.Max.Y - size.Y / 2 - 70, group.Max.Y + size.Y / 2 + 50)
+            : above ? MathF.Min(area.Max.Y - size.Y / 2 - 10, group.Max.Y + size.Y / 2 + 50)
             : area.Y + size.Y / 2 + 10;
         top.SetActive(!above);
         bottom.SetActive(above);

@@ -46,7 +46,7 @@ public sealed class QM3GameLevelCompleteDialog : QGameDialogBase
     {
         coinLabel.Text = "0";
         MotionStyle motion = World.Get<Theme>().Motion("count");
-        Tween.Count(0, coin, motion.Seconds, count => coinLabel.Text = $"{count}", motion.Ease, this).After(1.1f);
+        Tween.Count(0, coin, motion.Seconds, count => coinLabel.Text = $"{count}", motion.Ease, this).After(0.45f);
     }
 
     public void OnContinue()

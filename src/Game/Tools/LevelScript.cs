@@ -3,18 +3,26 @@ using QMatch3;
 
 namespace FernWick.Game;
 
-/// <summary>Lets scripts say "play": the level on the screen is won or lost, with the moves of the bot and the fingers of a player.</summary>
+/// <summary>
+/// Lets scripts say "play": the level on the screen is won or lost, with the moves of the bot and the fingers of a player.
+/// Who says "play badly" most likely loses it.
+/// </summary>
 public sealed class LevelScript : IScriptWords
 {
     const string Look = "wait 0.1";
 
-    public IEnumerable<string>? Read(string line) => line == "play" ? Play() : null;
+    public IEnumerable<string>? Read(string line) => line switch
+    {
+        "play" => Play(ChooseMove),
+        "play badly" => Play(ChooseBadMove),
+        _ => null,
+    };
 
-    static IEnumerable<string> Play()
+    static IEnumerable<string> Play(Func<QEraseMapController, QBotAI.AIMove?> choose)
     {
         while (QEraseManager.Instance.eraseController is { } level && !level.eraseRuntime.IsLevelEnded() && !level.eraseRuntime.goal.IsTargetFinished())
         {
-            if (!IsPlayersTurn(level) || ChooseMove(level) is not { } move)
+            if (!IsPlayersTurn(level) || choose(level) is not { } move)
             {
                 yield return Look;
                 continue;
@@ -33,6 +41,10 @@ public sealed class LevelScript : IScriptWords
     public static bool IsPlayersTurn(QEraseMapController level) => QUIManager.Instance.GetTop() is QEraseGameDialog && level.CanUserBooster();
 
     static QBotAI.AIMove? ChooseMove(QEraseMapController level) => AskBot(level).GetMove();
+
+    /// <summary>A match high up stirs little below.</summary>
+    static QBotAI.AIMove? ChooseBadMove(QEraseMapController level) =>
+        AskBot(level).AllPossibleMoves().Where(move => move.type == QBotAI.AIMoveType.SWAP).MaxBy(move => move.coFrom.y);
 
     /// <summary>A bot for the level as it stands. It tries its moves on the same board, but shows nobody what they would do.</summary>
     public static QBotAI AskBot(QEraseMapController level)

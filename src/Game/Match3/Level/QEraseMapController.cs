@@ -235,7 +235,7 @@ public sealed partial class QEraseMapController : IEraseFlowListener
     }
 
     /// <summary>Who has never moved a piece is shown at once which one.</summary>
-    float HintTime => _state == State.INIT && _eraseRuntime.levelId <= _lastHintedLevel ? _firstHintTime : _hintTime;
+    float HintTime => _state == State.INIT && _eraseRuntime.levelId is > 0 and <= _lastHintedLevel ? _firstHintTime : _hintTime;
 
     void ShowHint()
     {

@@ -17,6 +17,7 @@ public sealed class LevelPlayTests
     void Open(params string[] pages)
     {
         _game.Open(Array.ConvertAll(pages, Page), 7);
+        Controller.eraseRuntime.levelId = 7;
         _game.Settle();
         QEventManager.Instance.Listen<EraseAction>(e => _actions.Add($"{e.eventType} {e.coordinate} {e.direction}"));
     }
@@ -111,6 +112,15 @@ public sealed class LevelPlayTests
     }
 
     [Fact]
+    public void A_new_player_gets_the_first_hint_sooner()
+    {
+        Open("5");
+        Controller.eraseRuntime.levelId = 1;
+        _game.Pass(2.2);
+        Assert.True(Beckons());
+    }
+
+    [Fact]
     public void An_idle_player_gets_a_hint_every_five_seconds()
     {
         Open("5");
@@ -159,12 +169,12 @@ public sealed class LevelPlayTests
         var started = new List<string>();
         QEventManager.Instance.Listen<GameLevelPageStarted>(e => started.Add(e.levelPageId));
         Open("20_1", "20");
-        Assert.Equal(["1_0"], started);
+        Assert.Equal(["7_0"], started);
         foreach (QLevelTargetData goal in Controller.eraseRuntime.goal.targets) goal.current = goal.need;
         Assert.True(WatchedGame.Move(Controller) || Controller.Swap(MoveOf(Controller).Item1, MoveOf(Controller).Item1 + MoveOf(Controller).Item2));
         _game.Pass(12);
         _game.Settle();
-        Assert.Equal(["1_0", "1_1"], started);
+        Assert.Equal(["7_0", "7_1"], started);
         Assert.Equal(1, Controller.eraseRuntime.currentPage);
         _game.Check(Controller);
     }

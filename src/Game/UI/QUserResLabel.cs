@@ -42,6 +42,13 @@ public abstract class QUserResLabel : QUserResourceTarget
         if (_initValue is { } value) Sync(label, value);
     }
 
+    /// <summary>Counts on by itself; an icon that arrives later finds the number there.</summary>
+    public void CountTo(Label label, long count, float seconds, float wait)
+    {
+        Tween.Count(_currentDisplayCount, count, seconds, n => label.Text = n.ToLocalizedString(), owner: label).After(wait);
+        _currentDisplayCount = count;
+    }
+
     protected void Sync(Label label, long count)
     {
         if (_syncPause)

@@ -5,7 +5,7 @@ namespace QMatch3;
 // How a page ends: with the next one, with the bonus, or with the level's result.
 public sealed partial class QEraseMapController
 {
-    const float BonusCalmSeconds = 3, BonusHaste = 0.15f, BonusFastest = 2.5f;
+    const float BonusCalmSeconds = 2, BonusHaste = 0.3f, BonusFastest = 4;
 
     float _bonusSeconds;
 

@@ -7,6 +7,8 @@ namespace QMatch3;
 public sealed class QM3GameLevelCompleteDialog : QGameDialogBase
 {
     const float FlightSeconds = 1.5f;
+    const int StreamCoins = 8;
+    const float StreamApart = 0.06f, StreamSeconds = 0.5f;
     const int LastLevelWithoutAds = 13;
 
     public Label coinLabel = null!, winCountLabel = null!;
@@ -71,11 +73,32 @@ public sealed class QM3GameLevelCompleteDialog : QGameDialogBase
         PlayAnimation(isCoinLevel ? "game_level_complete_open_big_A" : "game_level_complete_open_A");
         Node from = coinImgBig.ActiveSelf ? coinImgBig : coinImg;
         GetEventComp().Send(UserAddItemWithAnim.Create(ItemType.COIN, 0, "", from.WorldPosition));
+        StreamTo(userCoins.GetFlyTarget().WorldPosition, from);
         Delay(FlightSeconds, () =>
         {
             PlaySound("m_coin_pass_4");
             dialogManager.PopDialog(this, callback);
         });
+    }
+
+    /// <summary>Small coins run ahead, and the counter rises while they land: its last number comes when the dialog is about to leave.</summary>
+    void StreamTo(Vector2 counter, Node source)
+    {
+        for (int i = 0; i < StreamCoins; i++)
+        {
+            Node coin = coinImg.Copy(Node);
+            coin.SetActive(false);
+            coin.WorldPosition = source.WorldPosition;
+            coin.Scale = new(0.6f);
+            Vector2[] way = QCommonPromptLayer.Bow(coin.WorldPosition, counter, isReverse: i % 2 == 0);
+            Delay(i * StreamApart, () =>
+            {
+                coin.SetActive(true);
+                coin.MoveWorldAlong(way, StreamSeconds, Ease.InSine, smooth: false).Then(coin.Destroy);
+            });
+        }
+        if (userCoins.label is { } label)
+            userCoins.CountTo(label, QGameRuntime.Instance.userData.GetCoins(), StreamApart * StreamCoins + 0.2f, StreamSeconds);
     }
 
     public void OnShareWin() => GetEventComp().Send(ShareM3WinConstant.Create());

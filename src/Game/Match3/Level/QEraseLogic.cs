@@ -37,6 +37,7 @@ public sealed class QEraseLogic : QLogicBase
     }
 
     public override void Update(float dt) => _eraseController?.AdvanceFrame(dt);
+    protected override void OnQuitting() => _eraseController?.EndAtQuit();
     public override void FixedUpdate() => _eraseController?.eraseFlow.timeline.Tick();
 
     // ---- begin and end

@@ -8,6 +8,7 @@ public sealed partial class QEraseMapController
     const float BonusCalmSeconds = 2, BonusHaste = 0.3f, BonusFastest = 4;
 
     float _bonusSeconds;
+    bool _isWon, _isResultTold;
 
     static QUIManager Dialogs => QUIManager.Instance;
     static GameTime Time => World.Current.Time;
@@ -84,6 +85,7 @@ public sealed partial class QEraseMapController
 
     void ShowLevelSuccess(Action shown)
     {
+        _isWon = true;
         Dialogs.ClearDialogsTillLevel(1);
         if (Dialogs.PushDialog("Game_Success_Dialog", shown) is not { } dialog) shown();
         else (dialog as QM3GameSuccessDialog)?.Init(this);
@@ -94,7 +96,21 @@ public sealed partial class QEraseMapController
         if (Dialogs.GetTop() is QM3GameSuccessDialog dialog) dialog.Finish(Tell);
         else Tell();
 
-        void Tell() => Send(EraseGameFinish.Create(_eraseRuntime, success));
+        void Tell() => TellResult(success);
+    }
+
+    void TellResult(bool success)
+    {
+        _isResultTold = true;
+        Send(EraseGameFinish.Create(_eraseRuntime, success));
+    }
+
+    /// <summary>A window closed during the bonus doesn't cost the victory: it is paid as if the bonus had been skipped.</summary>
+    public void EndAtQuit()
+    {
+        if (!_isWon || _isResultTold || _eraseRuntime.gameMode != QGameMode.NORMAL) return;
+        if (_state == State.BONUS_TIME && !_eraseRuntime.goal.IsCoinGoal && Dialogs.GetTop() is QM3GameSuccessDialog dialog) dialog.OnSkipBonus();
+        TellResult(true);
     }
 
     void FinishChallenge(bool success)

@@ -42,6 +42,15 @@ public sealed class SettlementTests : IDisposable
                     Press("playButton");
                     break;
                 case "won": Board.EraseEnd(EraseEndType.SUCCESS); break;
+                case "wonAndClosed":
+                    Board.EraseEnd(EraseEndType.SUCCESS);
+                    _game.Quit();
+                    break;
+                case "closedInBonus":
+                    Board.EraseEnd(EraseEndType.BONUS_TIME);
+                    _game.Pass(1);
+                    _game.Quit();
+                    break;
                 case "lost": Board.EraseEnd(EraseEndType.FAILED); break;
                 case "pause": Board.Pause(true); QUIManager.Instance.PushDialog("Game_Settings_Dialog"); break;
                 case "quit": _game.Quit(); break;
@@ -70,6 +79,8 @@ public sealed class SettlementTests : IDisposable
     [Theory] // coins, gems, energy, level, wins in a row, attempts at level 1; before: 800 100 30 1 2 0
     [InlineData("enter", "800 100 25 1 2 1")]                                        // the program ends in the level
     [InlineData("enter won", "870 100 30 2 3 0")]                                    // paid before the player has seen it
+    [InlineData("enter wonAndClosed", "870 100 30 2 3 0")]                           // the window closes on the happy dance
+    [InlineData("enter closedInBonus", "880 100 30 2 3 0")]                          // as if the bonus had been skipped
     [InlineData("enter won continueButton", "870 100 30 2 3 0")]
     [InlineData("enter lost", "800 100 25 1 2 1")]                                   // nothing is lost while a continue is offered
     [InlineData("enter lost purchase", "800 70 25 1 2 1")]

@@ -28,7 +28,7 @@ static class Launch
             using var claim = folder.Claim();
             return Run(options, folder);
         }
-        catch (Exception e) when (e is DataFolderException or NoDisplayException)
+        catch (Exception e) when (e is DataFolderException or NoDisplayException or DirectoryNotFoundException)
         {
             Console.Error.WriteLine(e.Message);
             bool isWatched = options is { NoWindow: false, Script: null, Shot: null };

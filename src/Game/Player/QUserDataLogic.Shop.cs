@@ -18,6 +18,9 @@ public sealed partial class QUserDataLogic
             case ItemType.COIN:
                 ui.PushDialog("Main_Get_Coin_Dialog");
                 break;
+            case ItemType.GEM when !Templates.Exists("Dialogs/Main_Shop_Dialog"):
+                Tell("TID_CODE_GEM_NOT_ENOUGH");
+                break;
             case ItemType.GEM:
                 if (ui.PushDialog<QMainShopDialog>("Main_Shop_Dialog") is { } shop) shop._slot = "no_gem";
                 break;

@@ -78,6 +78,7 @@ public sealed class QUIManager : Singleton<QUIManager>
         if (node?.Get<QGameDialogBase>() is not { } dialog)
         {
             Log.Warning($"Dialog load {id} failed");
+            TellDamage();
             node?.Destroy();
             return null;
         }
@@ -86,6 +87,10 @@ public sealed class QUIManager : Singleton<QUIManager>
         dialog.resolutionType = type;
         return dialog;
     }
+
+    /// <summary>Whoever has pressed something shall not wait for what can't come.</summary>
+    public static void TellDamage() =>
+        QEventManager.Instance.Send(GameEvents.PromptShowTip.Create(QLocalizationManager.Instance.Translate("TID_CODE_CONTENT_DAMAGED")));
 
     public static Node? LoadTemplate(string path, DialogParentType parent, out UIResolutionType type)
     {

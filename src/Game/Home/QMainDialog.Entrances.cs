@@ -13,6 +13,9 @@ public sealed partial class QMainDialog
 
     public Node? uiShop;
 
+    /// <summary>Whether gems can be bought.</summary>
+    public static bool HasShop => Has(ShopDialog);
+
     static bool Has(string dialog) => Templates.Exists("Dialogs/" + dialog);
 
     partial void ListenToEntrances(QGameEventComponent events) => events.Listen<LoginFinished>(_ => RefreshEntrances());
@@ -23,10 +26,9 @@ public sealed partial class QMainDialog
         QMenuButtonManager menu = QMenuButtonManager.Instance;
         menu.SetVisible(MenuButtonId.DAILYTASK, level >= QGameTableTools.DailyTaskOpenLevel() && Has(QuestDialog));
         menu.SetVisible(MenuButtonId.MONTHLY, level >= QGameTableTools.MonthlySignInOpenLevel() && Has(MonthDialog));
-        bool hasShop = Has(ShopDialog);
-        uiShop?.SetActive(hasShop);
-        uiGem?.FindDeep("plus")?.SetActive(hasShop);
-        uiGem?.Touchable = hasShop;
+        uiShop?.SetActive(HasShop);
+        uiGem?.FindDeep("plus")?.SetActive(HasShop);
+        uiGem?.Touchable = HasShop;
     }
 
     void OnCoin() => dialogManager.PushDialog(CoinDialog);

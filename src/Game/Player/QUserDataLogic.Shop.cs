@@ -18,7 +18,7 @@ public sealed partial class QUserDataLogic
             case ItemType.COIN:
                 ui.PushDialog("Main_Get_Coin_Dialog");
                 break;
-            case ItemType.GEM when !Templates.Exists("Dialogs/Main_Shop_Dialog"):
+            case ItemType.GEM when !QMainDialog.HasShop:
                 Tell("TID_CODE_GEM_NOT_ENOUGH");
                 break;
             case ItemType.GEM:

@@ -58,6 +58,7 @@ public sealed partial class QMainDialog : QGameDialogBase
 
     protected override void OnStarted()
     {
+        foreach (Node root in uiElementsRoots) root.Alpha = 1; // unseen before: the counters were still empty
         EnterUI(QGameHomeLogic.IsInOwnHome);
 
         QGameEventComponent events = GetEventComp();

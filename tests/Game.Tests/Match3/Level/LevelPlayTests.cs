@@ -178,4 +178,36 @@ public sealed class LevelPlayTests
         Assert.Equal(1, Controller.eraseRuntime.currentPage);
         _game.Check(Controller);
     }
+
+    [Fact]
+    public void The_directions_of_an_aimed_booster_lie_before_the_background_and_below_the_board()
+    {
+        Open("5");
+        var screen = World.Current.Root.GetBelow<QEraseGameDialog>()!;
+        screen.SetBoosterMask();
+        List<Graphic> drawn = [.. new DrawOrder().Graphics];
+        int background = drawn.IndexOf(screen.background), directions = drawn.FindIndex(g => g.Node.Name == "levelLabel");
+        int board = drawn.IndexOf(Controller.eraseMapBoard.currentMapGrid.elementRoot.GetBelow<Graphic>()!);
+        Assert.True(0 <= background && background < directions && directions < board, $"{background} {directions} {board}");
+    }
+
+    [Fact]
+    public void A_long_bonus_runs_faster_and_time_is_itself_again_after_it()
+    {
+        Open("5");
+        bool isOver = false;
+        QEventManager.Instance.Listen<EraseGameFinish>(_ => isOver = true);
+        foreach (QLevelTargetData goal in Controller.eraseRuntime.goal.targets) goal.current = goal.need;
+        (QCoordinate from, QDirection way) = MoveOf(Controller);
+        Assert.True(Controller.Swap(from, from + way));
+        float fastest = 0;
+        for (int i = 0; i < 400 && !isOver; i++)
+        {
+            _game.Pass(0.1);
+            fastest = MathF.Max(fastest, World.Current.Time.Scale);
+        }
+        Assert.True(isOver);
+        Assert.InRange(fastest, 1.5f, 4);
+        Assert.Equal(1, World.Current.Time.Scale);
+    }
 }

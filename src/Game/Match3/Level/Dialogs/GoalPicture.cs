@@ -6,11 +6,15 @@ public static class GoalPicture
     public const int CoinsPerPiece = 10;
     const string Folder = "Match3/Texture/elements/";
 
+    /// <summary>Sand is as pale as the paper below the goals; toasted it stands out.</summary>
+    static readonly Color Toasted = new(255, 214, 150);
+
     /// <summary>A goal without a picture in its table leaves the image as it is.</summary>
     public static void Show(Image icon, QLvTarget goal)
     {
         if (QTableManager.Instance.GetM3GoalByID(goal) is not { Resource.Length: > 0 } row) return;
         icon.SetPicture(Folder + row.Resource);
+        icon.Color = goal == QLvTarget.SAND ? Toasted : Color.White;
         icon.Node.Scale = new(row.Scale);
     }
 }

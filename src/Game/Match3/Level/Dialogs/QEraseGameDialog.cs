@@ -189,6 +189,8 @@ public sealed partial class QEraseGameDialog : QGameDialogBase
         {
             _shownSeconds = value;
             limitLabelTime.Text = $"{value / 60} : {Math.Max(value % 60, 0):D2}";
+            Tint(limitLabelTime, value <= FewSeconds);
+            if (value <= FewSeconds) Beat(limitLabelTime.Node);
         }
     }
 
@@ -199,18 +201,30 @@ public sealed partial class QEraseGameDialog : QGameDialogBase
         if (value == _shownMoves) return;
         _shownMoves = value;
         limitLabelMove.Text = $"{value}";
-        limitLabelMove.Color = World.Get<Theme>().Color(value <= FewMoves ? "inkBad" : "ink");
-        limitLabelMove.Node.KillTweens(complete: true);
-        limitLabelMove.Node.Scale = new(1.18f);
-        limitLabelMove.Node.ScaleTo(1, 0.25f, Ease.OutBack);
+        Tint(limitLabelMove, value <= FewMoves);
+        Beat(limitLabelMove.Node);
     }
 
-    const int FewMoves = 5;
+    void Tint(Label number, bool isLow) => number.Color = World.Get<Theme>().Color(isLow ? "inkBad" : "ink");
+
+    static void Beat(Node number)
+    {
+        number.KillTweens(complete: true);
+        number.Scale = new(1.18f);
+        number.ScaleTo(1, 0.25f, Ease.OutBack);
+    }
+
+    const int FewMoves = 5, FewSeconds = 10;
 
     // ---- Settings
 
     public void OnSetting()
     {
+        if (boosterId.Length > 0)                   // the back key takes back what it can
+        {
+            OnMask();
+            return;
+        }
         if (dialogManager.GetTop() != this || QIntroManager.Instance.IsIntroRunning || _runtime.goal.IsTargetFinished()) return;
         if (!IsChallenge)
         {

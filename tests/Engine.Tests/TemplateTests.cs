@@ -170,9 +170,10 @@ public sealed class TemplateTests : IDisposable
     [Fact]
     public void An_open_dialog_follows_its_changed_template()
     {
+        // The folder is there first, as in the game: what is written into a new one can escape the watcher.
+        Write("Dialogs/Open", """<Node><Label name="a" text="old" pos="1 1" /><Label name="b" text="as written" /></Node>""");
         using var watcher = new ContentWatcher(_world, new ContentFiles(_folder));
         _world.Provide(watcher);
-        Write("Dialogs/Open", """<Node><Label name="a" text="old" pos="1 1" /><Label name="b" text="as written" /></Node>""");
         Node made = Templates.Make("Dialogs/Open");
         made.Find("b")!.Get<Label>()!.Text = "as the game set it";
         Write("Dialogs/Open", """<Node><Label name="a" text="new" pos="2 2" /><Label name="b" text="as written" /></Node>""");

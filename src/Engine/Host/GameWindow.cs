@@ -242,6 +242,8 @@ public sealed class GameWindow : IDisposable
             Graphics.ApplyChanges();
             Sdl.SetLeastSize(Window.Handle, LeastWidth, LeastHeight);
             ChoosePlace();
+            // The window was made in a size of its own; the surface follows with the first exchange, so that isn't the first picture's.
+            GraphicsDevice.Present();
         }
 
         void ChooseSize()

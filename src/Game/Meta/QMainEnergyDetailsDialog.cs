@@ -16,7 +16,7 @@ public sealed class QMainEnergyDetailsDialog : QGameDialogBase
     public Label title = null!, desc = null!, cdTime = null!, energyCount = null!, boosterEnergyCount = null!, buttonText = null!, buttonBuyText = null!;
     public Node fullEnergyIcon = null!, nonFullNonEmptyEnergyIcon = null!, emptyEnergyIcon = null!;
     public Image boosterEnergyIcon = null!;
-    public Node boosterEnergyCheckIcon = null!, boosterEnergyMark = null!, cdTimeGroup = null!, buttonBuyGroup = null!;
+    public Node boosterEnergyCheckIcon = null!, boosterEnergySeat = null!, boosterEnergyMark = null!, cdTimeGroup = null!, buttonBuyGroup = null!;
 
     /// <summary>The player's gems; a level has its own counter.</summary>
     public Node gemNode = null!;
@@ -46,6 +46,7 @@ public sealed class QMainEnergyDetailsDialog : QGameDialogBase
         int count = BoosterCount;
         _boosterEnergySelected = count > 0;
         boosterEnergyMark.SetActive(count > 0);
+        boosterEnergySeat.SetActive(count > 0);
         boosterEnergyCount.Text = $"{count}";
         boosterEnergyCheckIcon.SetActive(_boosterEnergySelected);
         if (QTableManager.Instance.GetBoosterByID(BOOSTER_ENERGY_ID) is { } row) boosterEnergyIcon.SetPicture(count > 0 ? row.Resource : row.UnlockResource);

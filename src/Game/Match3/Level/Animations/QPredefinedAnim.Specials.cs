@@ -125,6 +125,7 @@ public sealed partial class QPredefinedAnim
     public IEraseAnim?[]? ThreeLineErase(QEraseElement center, QEraseElement other, int[,] edges)
     {
         if (isBot) return null;
+        edges = (int[,])edges.Clone();              // the rules use theirs anew before the last rocket starts
         QCoordinate c = center.coordinate;
         float wait = Seconds(Config.LINE_ERASE_THREE_WAIT_SEG);
         return [Anim(NewSequence().Call(() =>
@@ -188,6 +189,9 @@ public sealed partial class QPredefinedAnim
             return null;
         }
 
+        // The rules use these lists anew before the last ray is shown.
+        QCoordinate[] struck = [.. targets];
+        uint[] delays = [.. delayTimes], flights = [.. rayTimes];
         float seconds = Seconds(duration);
         return [Anim(NewSequence().Call(() =>
         {
@@ -196,7 +200,7 @@ public sealed partial class QPredefinedAnim
                 if (wheel.Find("ball")?.Get<Image>() is { } ball) ball.Picture = QEraseElementPool.Instance.PictureOf(center);
             });
             PlayAudio("m_color_erase");
-            for (int i = 0; i < targets.Length; i++) Strike(center.coordinate, targets[i], Seconds(delayTimes[i]), Seconds(rayTimes[i]), seconds);
+            for (int i = 0; i < struck.Length; i++) Strike(center.coordinate, struck[i], Seconds(delays[i]), Seconds(flights[i]), seconds);
         }).Interval(seconds).Call(() => ReleaseElementView(magic)))];
     }
 

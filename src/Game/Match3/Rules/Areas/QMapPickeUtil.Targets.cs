@@ -14,7 +14,7 @@ public static partial class QMapPickeUtil
     ];
 
     // Lists that every search uses anew.
-    [ThreadStatic] static List<ItemSpadeTarget>? _picks, _obstacles, _plain;
+    [ThreadStatic] static List<ItemSpadeTarget>? _picks, _obstacles, _plain, _chosen;
 
     const int MaxBubbles = 4;
     const int MaxGiftBoxMisses = 200;
@@ -22,16 +22,17 @@ public static partial class QMapPickeUtil
 
     /// <summary>
     /// The cells that flying effects hit: first those that serve an open goal, then obstacles, then any piece. The best
-    /// one of the goals comes last.
+    /// one of the goals comes last. Good until the next call.
     /// </summary>
     public static List<ItemSpadeTarget> GetCellsAffectedByItemSpade(
         QEraseRuntimeData runtime, QEraseMap eraseMap, int cellNum, QEraseFlow? bundle, HashSet<QCoordinate>? ignore, bool hasJam)
     {
-        List<ItemSpadeTarget> picks = Emptied(ref _picks), obstacles = Emptied(ref _obstacles), plain = Emptied(ref _plain);
+        List<ItemSpadeTarget> picks = Reused.Emptied(ref _picks), obstacles = Reused.Emptied(ref _obstacles);
+        List<ItemSpadeTarget> plain = Reused.Emptied(ref _plain);
         foreach (QLevelTargetData goal in runtime.goal.targets)
             if (!goal.isFinished) PickForGoal(goal.target);
 
-        var result = new List<ItemSpadeTarget>(cellNum);
+        List<ItemSpadeTarget> result = Reused.Emptied(ref _chosen);
         bool isEnough = picks.Count >= cellNum;
         TakeBest(picks, sparesSpecials: true);
         result.Reverse();
@@ -131,13 +132,6 @@ public static partial class QMapPickeUtil
                 return;
             }
         }
-    }
-
-    static List<ItemSpadeTarget> Emptied(ref List<ItemSpadeTarget>? list)
-    {
-        list ??= [];
-        list.Clear();
-        return list;
     }
 
     /// <summary>Whether a cell holds something that counts for this goal, and what.</summary>

@@ -2,7 +2,10 @@ using static QMatch3.QEraseElement;
 
 namespace QMatch3;
 
-/// <summary>Picks the cells that an effect covers. Reads the board and changes nothing.</summary>
+/// <summary>
+/// Picks the cells that an effect covers. Reads the board and changes nothing. The list of an area is good until the next
+/// area is picked; those of jam stay.
+/// </summary>
 public static partial class QMapPickeUtil
 {
     /// <summary>All cells at most two steps away.</summary>
@@ -14,11 +17,14 @@ public static partial class QMapPickeUtil
 
     const int SuperBombSteps = 4;
 
+    [ThreadStatic] static List<QCoordinate>? _area;
+    [ThreadStatic] static int[,]? _edges;
+
     static readonly QDirection[] CrossArms = [QDirection.TOP, QDirection.BOTTOM, QDirection.LEFT, QDirection.RIGHT];
 
     public static List<QCoordinate> Bomb(QEraseMapBase map, QCoordinate co, bool ignoreCenter)
     {
-        var cells = new List<QCoordinate>(BOMB_OFFSETS.Length);
+        List<QCoordinate> cells = Reused.Emptied(ref _area);
         for (int i = ignoreCenter ? 1 : 0; i < BOMB_OFFSETS.Length; i++)
         {
             QCoordinate cell = co + BOMB_OFFSETS[i];
@@ -29,7 +35,8 @@ public static partial class QMapPickeUtil
 
     public static List<QCoordinate> SuperBomb(QEraseMapBase map, QCoordinate co)
     {
-        var cells = new List<QCoordinate> { co };
+        List<QCoordinate> cells = Reused.Emptied(ref _area);
+        cells.Add(co);
         for (int dy = -SuperBombSteps; dy <= SuperBombSteps; dy++)
         {
             int reach = SuperBombSteps - Math.Abs(dy);
@@ -45,7 +52,7 @@ public static partial class QMapPickeUtil
     /// <summary>The cell and its four neighbours; with <paramref name="checkJam"/> only those that take jam.</summary>
     public static List<QCoordinate> SquareArea(QEraseMapBase map, QCoordinate co, bool checkJam)
     {
-        var cells = new List<QCoordinate>(5);
+        List<QCoordinate> cells = Reused.Emptied(ref _area);
         Add(co);
         foreach (QDirection direction in QEraseDefine.ALL_DIRS) Add(co + direction);
         return cells;
@@ -59,7 +66,7 @@ public static partial class QMapPickeUtil
     /// <summary>The block of three by three.</summary>
     public static List<QCoordinate> SquareSquareArea(QEraseMapBase map, QCoordinate center)
     {
-        var cells = new List<QCoordinate>(9);
+        List<QCoordinate> cells = Reused.Emptied(ref _area);
         foreach (QDirection direction in QEraseDefine.ALL_DIRS_BOX)
             if (map.IsInside(center + direction)) cells.Add(center + direction);
         return cells;
@@ -68,7 +75,7 @@ public static partial class QMapPickeUtil
     /// <summary>Every place of the board, also those without a cell.</summary>
     public static List<QCoordinate> FullScreen(QEraseMapBase map)
     {
-        var cells = new List<QCoordinate>(map.width * map.height);
+        List<QCoordinate> cells = Reused.Emptied(ref _area);
         for (int x = 0; x < map.width; x++)
             for (int y = 0; y < map.height; y++)
                 cells.Add(new QCoordinate(x, y));
@@ -78,7 +85,7 @@ public static partial class QMapPickeUtil
     /// <summary>Row and column through a cell, each arm up to the first wall.</summary>
     public static List<QCoordinate> LineCross(QEraseMapBase map, QCoordinate c, QCoordinate ignore)
     {
-        var cells = new List<QCoordinate>();
+        List<QCoordinate> cells = Reused.Emptied(ref _area);
         foreach (QDirection direction in CrossArms)
             for (QCoordinate at = c + direction; at.IsInBox(map.width, map.height); at += direction)
             {
@@ -95,7 +102,7 @@ public static partial class QMapPickeUtil
     /// </summary>
     public static List<QCoordinate> SameLineWithDirection(QEraseMapBase map, QCoordinate c, QDirection dir)
     {
-        var cells = new List<QCoordinate>();
+        List<QCoordinate> cells = Reused.Emptied(ref _area);
         for (QCoordinate at = c + dir; ; at += dir)
         {
             if (map.IsInside(at, out QEraseCell? cell))
@@ -112,7 +119,7 @@ public static partial class QMapPickeUtil
     /// <summary>Three rows and three columns, each cell once.</summary>
     public static List<QCoordinate> ThreeLine(QEraseMapBase map, QCoordinate center)
     {
-        var cells = new List<QCoordinate>();
+        List<QCoordinate> cells = Reused.Emptied(ref _area);
         for (int i = -1; i <= 1; i++)
         {
             var row = new QCoordinate(center.x, center.y + i);
@@ -155,18 +162,19 @@ public static partial class QMapPickeUtil
 
     /// <summary>
     /// Where the twelve rockets of a three-line effect end: leftmost and rightmost column of the three rows, then lowest
-    /// and highest row of the three columns. One that reaches the edge flies on beyond it.
+    /// and highest row of the three columns. One that reaches the edge flies on beyond it. Good until the next call.
     /// </summary>
     public static int[,] GetThreeLineEdges(QEraseMapBase map, IReadOnlyList<QCoordinate> coodinates, QCoordinate co)
     {
-        var edges = new int[4, 3];
+        int[,] edges = _edges ??= new int[4, 3];
         for (int i = 0; i < 3; i++)
         {
             edges[0, i] = edges[1, i] = co.x;
             edges[2, i] = edges[3, i] = co.y;
         }
-        foreach (QCoordinate cell in coodinates)
+        for (int k = 0; k < coodinates.Count; k++)
         {
+            QCoordinate cell = coodinates[k];
             int row = cell.y - co.y + 1, column = cell.x - co.x + 1;
             if (row is >= 0 and < 3)
             {
@@ -197,7 +205,7 @@ public static partial class QMapPickeUtil
 
     public static List<QCoordinate> SameColor(QEraseMapBase map, int color)
     {
-        var cells = new List<QCoordinate>();
+        List<QCoordinate> cells = Reused.Emptied(ref _area);
         for (int x = 0; x < map.width; x++)
             for (int y = 0; y < map.height; y++)
                 if (VisibleColor(map.GetCell(x, y)) == color) cells.Add(new QCoordinate(x, y));

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using FernWick.Game;
 
 namespace QMatch3;
@@ -41,8 +42,9 @@ public sealed partial class QEraseFlow
             AddNeighbour(co + QDirection.RIGHT);
         }
         if (!isHeard) return;
-        var around = isSingle ? CellLists.Neighbours(msg.elements[0]) : _neighbours.ToArray();
-        rsp.Pattern(QPatternHelper.NeighborPattern(around, msg.group_id, color));
+        var notice = QPatternHelper.NeighborPattern(isSingle ? CellLists.Neighbours(msg.elements[0]) : [], msg.group_id, color);
+        if (!isSingle) notice.CopyElements(CollectionsMarshal.AsSpan(_neighbours));
+        rsp.Pattern(notice);
     }
 
     /// <summary>Carries out a response, except for the messages that follow: the caller inserts those.</summary>

@@ -27,6 +27,25 @@ public sealed class QEraseMsg : IEraseReusableItem
     /// <summary>In a notice to neighbours: the colour that was erased beside them.</summary>
     public int color;
 
+    bool _ownsElements;
+
+    /// <summary>Gives the message a list of its own, for cells that stand in one that will change.</summary>
+    internal void CopyElements(ReadOnlySpan<QCoordinate> cells)
+    {
+        elements = SpareArrays<QCoordinate>.Take(cells.Length);
+        cells.CopyTo(elements);
+        _ownsElements = true;
+    }
+
+    /// <summary>The message was delivered, and nobody will look at it again.</summary>
+    internal void GiveBack()
+    {
+        if (_ownsElements) SpareArrays<QCoordinate>.GiveBack(elements);
+        _ownsElements = false;
+        elements = [];
+        QErasePool.Instance.Put(this);
+    }
+
     public void Reuse()
     {
         group_id = 0;

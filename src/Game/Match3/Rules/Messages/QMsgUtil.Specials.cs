@@ -8,19 +8,21 @@ public static partial class QMsgUtil
     const string RocketEffect = "fx_dj_daodan_boom";
     const string PlaneEffect = "fx_cross_extra";
 
-    internal static void Line_H(QEraseElement e, QEraseMsg msg, QEraseFlow flow, QEraseMsgResponse rsp)
+    [ThreadStatic] static HashSet<QCoordinate>? _reserved;
+
+    static void Line_H(QEraseElement e, QEraseMsg msg, QEraseFlow flow, QEraseMsgResponse rsp)
     {
         rsp.Erase(e).BlockCell(e.coordinate, Config.LINE_ERASE_MIN_BLOCK_SEG + Config.LINE_ERASE_WAIT_SEG);
         FireRow(e, msg.hasJam, flow, rsp);
     }
 
-    internal static void Line_V(QEraseElement e, QEraseMsg msg, QEraseFlow flow, QEraseMsgResponse rsp)
+    static void Line_V(QEraseElement e, QEraseMsg msg, QEraseFlow flow, QEraseMsgResponse rsp)
     {
         rsp.Erase(e).BlockCell(e.coordinate, Config.LINE_ERASE_MIN_BLOCK_SEG + Config.LINE_ERASE_WAIT_SEG);
         FireColumn(e, msg.hasJam, flow, rsp);
     }
 
-    internal static void Bomb(QEraseElement e, QEraseMsg msg, QEraseFlow flow, QEraseMsgResponse rsp)
+    static void Bomb(QEraseElement e, QEraseMsg msg, QEraseFlow flow, QEraseMsgResponse rsp)
     {
         rsp.Erase(e);
         Explode(e, msg.hasJam, flow, rsp);
@@ -37,14 +39,14 @@ public static partial class QMsgUtil
     }
 
     // Clears the cells around it and sends a plane to one more.
-    internal static void Square_Erase(QEraseElement e, QEraseMsg msg, QEraseFlow flow, QEraseMsgResponse rsp)
+    static void Square_Erase(QEraseElement e, QEraseMsg msg, QEraseFlow flow, QEraseMsgResponse rsp)
     {
         var map = flow.eraseMap;
         bool hasJam = msg.hasJam || (map.GetCell(e.coordinate)?.hasJam ?? false);
         var areaMsgs = QPatternHelper.EraseSquare(map, e, out var area, 2, e);
         var jamMsg = QPatternHelper.CreateJamArea(map, e.coordinate, 0, area, msg.hasJam, e);
 
-        HashSet<QCoordinate>? reserved = areaMsgs == null ? null : [.. area!];
+        var reserved = Reused.SetOf(ref _reserved, area!);
         var planes = QMapPickeUtil.GetCellsAffectedByItemSpade(flow.runtime, map, 1, flow, reserved, jamMsg != null);
         var target = planes.Count > 0 ? planes[0].co : QCoordinate.invalid;
         bool hasTarget = target != QCoordinate.invalid;
@@ -67,7 +69,7 @@ public static partial class QMsgUtil
         if (map.GetElement(target, QElementLayer.OBJECT, QCellShape.CENTER) is { } hit)
             foreach (var co in hit.GetCoordinates()) rsp.BlockCell(co, Config.Square_Plane_Seg);
         else rsp.BlockCell(target, Config.Square_Plane_Seg);
-        if (hasJam) rsp.Pattern(QPatternHelper.CreateJamPattern([target], target, Config.Square_Plane_Seg));
+        if (hasJam) rsp.Pattern(QPatternHelper.CreateJamPattern(CellLists.Only(target), target, Config.Square_Plane_Seg));
     }
 
     static void GenBomb(QEraseElement e, QEraseMsg msg, QEraseFlow flow, QEraseMsgResponse rsp) =>

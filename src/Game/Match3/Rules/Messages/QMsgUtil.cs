@@ -88,6 +88,9 @@ public static partial class QMsgUtil
     /// <summary>The message is also heard in the four cells around.</summary>
     public static bool ShouldNotifyNeighbor(string msg) => MsgRules.Current.NotifiesNeighbor(msg);
 
+    /// <summary>What a special piece does when it goes off.</summary>
+    internal static QMsgAction GoingOff(QElementGroup special) => DefaultReactions[special];
+
     internal static QMsgAction? Reaction(QElementGroup group, string action) =>
         action == DefaultAction ? DefaultReactions.GetValueOrDefault(group) : NamedReactions.GetValueOrDefault(action);
 }

@@ -4,10 +4,15 @@ using static QMatch3.QEraseDefine;
 namespace QMatch3;
 
 // The effects of special pieces: one message for each cell, the later the farther away, so that they spread as a wave.
+// The list of an effect, and what it tells of its rays, are good until the next effect.
 public static partial class QPatternHelper
 {
     const uint FirstRay = 60;                   // ticks until the first ray of a colour piece leaves
     const uint TriggerStep = 3;                 // ticks between two turned pieces that go off
+
+    [ThreadStatic] static List<QEraseMsg>? _effect;
+    [ThreadStatic] static QCoordinate[]? _rayTargets;
+    [ThreadStatic] static uint[]? _rayDelays, _rayFlyTimes;
 
     /// <summary>A rocket along a row. <paramref name="left"/> and <paramref name="right"/> tell where its two halves fly to.</summary>
     public static List<QEraseMsg> EraseH(
@@ -36,7 +41,7 @@ public static partial class QPatternHelper
     static List<QEraseMsg> StartLine(QCoordinate co, bool hasJam, bool ignoreCenter, out uint group)
     {
         group = GetUniqueId();
-        var msgs = new List<QEraseMsg>();
+        List<QEraseMsg> msgs = Reused.Emptied(ref _effect);
         if (!ignoreCenter) msgs.Add(Hit(MSG_LINE_ERASE, co, 0, Config.LINE_ERASE_MIN_BLOCK_SEG, group));
         if (hasJam) msgs.Add(Hit(MSG_CREATE_JAM, co, 0, 0, 0));
         return msgs;
@@ -72,7 +77,7 @@ public static partial class QPatternHelper
         if (cells.Count == 0) return null;
         uint group = GetUniqueId();
         bool jam = hasJam || HasJam(map, co);
-        var msgs = new List<QEraseMsg>();
+        List<QEraseMsg> msgs = Reused.Emptied(ref _effect);
         if (jam) msgs.Add(Hit(MSG_CREATE_JAM, co, 0, Config.BOMB_ERASE_MIN_BLOCK_SEG, 0));
         foreach (QCoordinate c in cells)
         {
@@ -94,9 +99,10 @@ public static partial class QPatternHelper
         rayFinishTime = 0;
         if (cells.Count == 0) return false;
 
-        targets = [.. cells];
-        delays = new uint[targets.Length];
-        flyTimes = new uint[targets.Length];
+        targets = OfLength(ref _rayTargets, cells.Count);
+        delays = OfLength(ref _rayDelays, cells.Count);
+        flyTimes = OfLength(ref _rayFlyTimes, cells.Count);
+        cells.CopyTo(targets);
         Vector2 from = e.coordinate.ToMapPosition();
         for (int k = 0; k < targets.Length; k++)
         {
@@ -117,7 +123,8 @@ public static partial class QPatternHelper
         if (!EraseColorBase(map, e, target, out targets, out delays, out flyTimes, out rayFinishTime)) return null;
         uint group = GetUniqueId();
         bool jam = hasJam || HasJam(map, e.coordinate);
-        var msgs = new List<QEraseMsg> { Hit(MSG_SAME_COLOR_ERASE, e.coordinate, rayFinishTime, Config.MAGIC_ERASE_MIN_BLOCK_SEG, group) };
+        List<QEraseMsg> msgs = Reused.Emptied(ref _effect);
+        msgs.Add(Hit(MSG_SAME_COLOR_ERASE, e.coordinate, rayFinishTime, Config.MAGIC_ERASE_MIN_BLOCK_SEG, group));
         if (jam) msgs.Add(Hit(MSG_CREATE_JAM, e.coordinate, Config.MAGIC_ERASE_RAY_DELAY, 0, 0));
         for (int k = 0; k < targets!.Length; k++)
         {
@@ -135,7 +142,7 @@ public static partial class QPatternHelper
         triggerFinishTime = 0;
         if (!EraseColorBase(map, e, target, out targets, out delays, out flyTimes, out rayFinishTime)) return null;
         bool jam = hasJam || HasJam(map, e.coordinate);
-        var msgs = new List<QEraseMsg>();
+        List<QEraseMsg> msgs = Reused.Emptied(ref _effect);
         if (jam) msgs.Add(Hit(MSG_CREATE_JAM, e.coordinate, Config.MAGIC_ERASE_RAY_DELAY, 0, 0));
         for (int k = 0; k < targets!.Length; k++)
         {
@@ -160,7 +167,7 @@ public static partial class QPatternHelper
     static List<QEraseMsg>? EraseEach(List<QCoordinate> cells, QCoordinate center, uint delay)
     {
         if (cells.Count == 0) return null;
-        var msgs = new List<QEraseMsg>(cells.Count);
+        List<QEraseMsg> msgs = Reused.Emptied(ref _effect);
         foreach (QCoordinate c in cells)
         {
             QEraseMsg msg = Hit(MSG_SQUARE_ERASE, c, delay, 0, GetUniqueId());
@@ -174,7 +181,7 @@ public static partial class QPatternHelper
     public static List<QEraseMsg> EraseSuperBomb(QEraseMapBase map, QCoordinate co, bool hasJam)
     {
         uint group = GetUniqueId();
-        var msgs = new List<QEraseMsg>();
+        List<QEraseMsg> msgs = Reused.Emptied(ref _effect);
         foreach (QCoordinate c in QMapPickeUtil.SuperBomb(map, co))
         {
             int dx = c.x - co.x, dy = c.y - co.y;
@@ -196,7 +203,7 @@ public static partial class QPatternHelper
     static List<QEraseMsg> FullScreenWave(string msg, List<QCoordinate> cos, QCoordinate co, uint extraDelay)
     {
         uint group = GetUniqueId();
-        var msgs = new List<QEraseMsg>(cos.Count);
+        List<QEraseMsg> msgs = Reused.Emptied(ref _effect);
         foreach (QCoordinate c in cos)
         {
             uint steps = (uint)(Math.Abs(c.x - co.x) + Math.Abs(c.y - co.y));
@@ -211,12 +218,14 @@ public static partial class QPatternHelper
         ThreeLineWave(MSG_LINE_ERASE, coodinates = QMapPickeUtil.ThreeLine(map, co), co, Config.JAM_GEN_PRE_SEG);
 
     public static List<QEraseMsg>? CreateJamThreeLine(QEraseMapBase map, QCoordinate co) =>
-        QMapPickeUtil.JamThreeLine(map, co) is { Count: > 0 } cells ? ThreeLineWave(MSG_CREATE_JAM, cells, co, 0) : null;
+        map.HasMet(QElementGroup.JAM) && QMapPickeUtil.JamThreeLine(map, co) is { Count: > 0 } cells
+            ? ThreeLineWave(MSG_CREATE_JAM, cells, co, 0)
+            : null;
 
     static List<QEraseMsg> ThreeLineWave(string msg, List<QCoordinate> cells, QCoordinate co, uint extraDelay)
     {
         uint group = GetUniqueId();
-        var msgs = new List<QEraseMsg>(cells.Count);
+        List<QEraseMsg> msgs = Reused.Emptied(ref _effect);
         foreach (QCoordinate c in cells)
         {
             int rows = Math.Abs(c.y - co.y);
@@ -226,6 +235,13 @@ public static partial class QPatternHelper
             msgs.Add(Hit(msg, c, delay, Config.LINE_ERASE_MIN_BLOCK_SEG, group));
         }
         return msgs;
+    }
+
+    static T[] OfLength<T>(ref T[]? array, int length)
+    {
+        array ??= [];
+        SpareArrays<T>.Exchange(ref array, length);
+        return array;
     }
 
     static QEraseMsg Hit(string msg, QCoordinate co, uint delay, uint count, uint group)

@@ -48,7 +48,8 @@ public static partial class QPatternHelper
     /// <summary>A match that leaves a special piece: all its pieces go at once.</summary>
     public static void CombieErasePattern(QErasePattern pt, List<QEraseMsg> msgs)
     {
-        QEraseMsg msg = New(MsgFromPattern(pt.name), pt.elements, pt.center);
+        QEraseMsg msg = New(MsgFromPattern(pt.name), [], pt.center);
+        msg.CopyElements(pt.elements);
         msg.group_id = GetUniqueId();
         msg.name = pt.name;
         msg.segCount = Config.Combie_Special_Seg;
@@ -76,12 +77,12 @@ public static partial class QPatternHelper
     }
 
     /// <summary>Sets off the special piece of a swap.</summary>
-    public static QEraseMsg SwapPattern(QEraseMapBase map, QEraseElement from, QEraseElement to) => new()
+    public static QEraseMsg SwapPattern(QEraseMapBase map, QEraseElement from, QEraseElement to)
     {
-        msg = MSG_SWAP,
-        elements = CellLists.Only((IsSpecialElement(from.group) ? from : to).coordinate),
-        hasJam = HasJam(map, from.coordinate) || HasJam(map, to.coordinate),
-    };
+        QEraseMsg msg = New(MSG_SWAP, CellLists.Only((IsSpecialElement(from.group) ? from : to).coordinate));
+        msg.hasJam = HasJam(map, from.coordinate) || HasJam(map, to.coordinate);
+        return msg;
+    }
 
     public static QEraseMsg SwapPattern(QEraseElement ef, QEraseElement et) =>
         new() { msg = MSG_SWAP, elements = [ef.coordinate, et.coordinate], center = ef.coordinate };
@@ -117,7 +118,7 @@ public static partial class QPatternHelper
         new() { msg = MSG_OTHER_LEVEL_NOTIFY, elements = cos, center = center };
 
     public static QEraseMsg SquareCombPattern(QCoordinate[]? cos, QCoordinate center, string msg, uint delay) =>
-        new() { msg = msg, elements = cos ?? CellLists.Only(center), center = center, segDelay = delay };
+        New(msg, cos ?? CellLists.Only(center), center, delay);
 
     public static QEraseMsg BonusTime(QCoordinate[] cos) => new() { msg = MSG_BONUS_TIME, elements = cos };
 

@@ -13,11 +13,10 @@ public static class QSwapOverUtil
     static readonly Dictionary<string, QSwapAction> Actions = new()
     {
         [DEFAULT_ACTION] = Default,
-        ["LineH"] = (from, to, msgs, flow, rsp) => Detonate(QElementGroup.LINE_H, QMsgUtil.Line_H, from, to, msgs, flow, rsp),
-        ["LineV"] = (from, to, msgs, flow, rsp) => Detonate(QElementGroup.LINE_V, QMsgUtil.Line_V, from, to, msgs, flow, rsp),
-        ["Bomb"] = (from, to, msgs, flow, rsp) => Detonate(QElementGroup.BOMB, QMsgUtil.Bomb, from, to, msgs, flow, rsp),
-        ["SquareBase"] = (from, to, msgs, flow, rsp) =>
-            Detonate(QElementGroup.SQUARE_ERASE, QMsgUtil.Square_Erase, from, to, msgs, flow, rsp),
+        ["LineH"] = (from, to, msgs, flow, rsp) => Detonate(QElementGroup.LINE_H, from, to, msgs, flow, rsp),
+        ["LineV"] = (from, to, msgs, flow, rsp) => Detonate(QElementGroup.LINE_V, from, to, msgs, flow, rsp),
+        ["Bomb"] = (from, to, msgs, flow, rsp) => Detonate(QElementGroup.BOMB, from, to, msgs, flow, rsp),
+        ["SquareBase"] = (from, to, msgs, flow, rsp) => Detonate(QElementGroup.SQUARE_ERASE, from, to, msgs, flow, rsp),
         ["EraseColor"] = EraseColor,
         ["LineCross"] = LineCross,
         ["LineBomb"] = LineBomb,
@@ -37,6 +36,8 @@ public static class QSwapOverUtil
             TurnColor(QEraseDefine.MSG_MAGIC_TURN_SQUARE, "squareMagic", from, to, msgs, flow, rsp.SwapIrreversible()),
         ["SuperSquare"] = SuperSquare,
     };
+
+    [ThreadStatic] static HashSet<QCoordinate>? _reserved;
 
     static QSegmentConfig Config => QEraseConfig.segConfig;
 
@@ -66,11 +67,13 @@ public static class QSwapOverUtil
     }
 
     static void Detonate(
-        QElementGroup group, QMsgUtil.QMsgAction reaction,
-        QEraseElement from, QEraseElement to, IReadOnlyList<QEraseMsg> msgs, QEraseFlow flow, QEraseMsgResponse rsp)
+        QElementGroup group, QEraseElement from, QEraseElement to,
+        IReadOnlyList<QEraseMsg> msgs, QEraseFlow flow, QEraseMsgResponse rsp)
     {
         rsp.SwapReversible().Pattern(msgs);
-        reaction(from.group == group ? from : to, QPatternHelper.SwapPattern(flow.eraseMap, from, to), flow, rsp);
+        QEraseMsg msg = QPatternHelper.SwapPattern(flow.eraseMap, from, to);
+        QMsgUtil.GoingOff(group)(from.group == group ? from : to, msg, flow, rsp);
+        msg.GiveBack();
     }
 
     static void EraseColor(QEraseElement from, QEraseElement to, IReadOnlyList<QEraseMsg> msgs, QEraseFlow flow, QEraseMsgResponse rsp)
@@ -151,7 +154,8 @@ public static class QSwapOverUtil
         bool hasJam = QPatternHelper.HasJamsInElements(map, from, to);
         var areaMsgs = QPatternHelper.EraseSquareSquare(map, from, out var area, 0);
         var jamMsg = QPatternHelper.CreateJamArea(map, from.coordinate, 0, area, hasJam, from);
-        var targets = QMapPickeUtil.GetCellsAffectedByItemSpade(flow.runtime, map, Planes, flow, [.. area ?? []], hasJam);
+        var reserved = Reused.SetOf(ref _reserved, area!);
+        var targets = QMapPickeUtil.GetCellsAffectedByItemSpade(flow.runtime, map, Planes, flow, reserved, hasJam);
         bool hasTarget = targets.Count > 0;
 
         rsp.SwapReversible().SpecialSwap().Pattern(msgs)
@@ -166,7 +170,7 @@ public static class QSwapOverUtil
         {
             rsp.Animate(flow.prefinedAnim.FlyPlane(from, "fx_cross_extra", target.co, flow))
                 .Pattern(QPatternHelper.EraseSquareSquare_SingleCell(map, target.co, Config.Square_Plane_Seg));
-            if (jamMsg != null) rsp.Pattern(QPatternHelper.CreateJamPattern([target.co], target.co, Config.Square_Plane_Seg));
+            if (jamMsg != null) rsp.Pattern(QPatternHelper.CreateJamPattern(CellLists.Only(target.co), target.co, Config.Square_Plane_Seg));
         }
         rsp.AddScore("squareSquare");
     }
@@ -179,10 +183,12 @@ public static class QSwapOverUtil
         var map = flow.eraseMap;
         var (square, other) = from.name == QElementName.SQUARE_ERASE ? (from, to) : (to, from);
         bool hasJam = QPatternHelper.HasJamsInElements(map, from, to);
-        var areaMsgs = QPatternHelper.EraseSquare(map, from, out var around, 0, from);
-        List<QCoordinate> area = [.. around ?? [], from.coordinate, to.coordinate];
+        var areaMsgs = QPatternHelper.EraseSquare(map, from, out var area, 0, from);
+        area!.Add(from.coordinate);
+        area.Add(to.coordinate);
         var jamMsg = QPatternHelper.CreateJamArea(map, from.coordinate, 0, area, hasJam, from);
-        var targets = QMapPickeUtil.GetCellsAffectedByItemSpade(flow.runtime, map, planes, flow, [.. area], hasJam);
+        var reserved = Reused.SetOf(ref _reserved, area);
+        var targets = QMapPickeUtil.GetCellsAffectedByItemSpade(flow.runtime, map, planes, flow, reserved, hasJam);
 
         rsp.SwapReversible().SpecialSwap()
             .Erase(from)
@@ -206,8 +212,8 @@ public static class QSwapOverUtil
         foreach (var target in targets)
         {
             rsp.Animate(flow.prefinedAnim.FlyPlane(from, effect, target.co, flow));
-            if (jamMsg != null) rsp.Pattern(QPatternHelper.CreateJamPattern([target.co], target.co, delay - 1));
-            rsp.Pattern(QPatternHelper.SquareCombPattern([target.co], target.co, payload, delay));
+            if (jamMsg != null) rsp.Pattern(QPatternHelper.CreateJamPattern(CellLists.Only(target.co), target.co, delay - 1));
+            rsp.Pattern(QPatternHelper.SquareCombPattern(CellLists.Only(target.co), target.co, payload, delay));
         }
     }
 

@@ -33,8 +33,7 @@ public static partial class QPatternUtil
         {
             if (_patternCount == _patterns.Count) _patterns.Add(new QErasePattern());
             QErasePattern pattern = _patterns[_patternCount++];
-            // The message of a special piece keeps the list of cells; those of a plain match don't.
-            if (pattern.name != PatternName.THREE || pattern.elements.Length != size) pattern.elements = new QCoordinate[size];
+            SpareArrays<QCoordinate>.Exchange(ref pattern.elements, size);
             pattern.name = name;
             return pattern;
         }

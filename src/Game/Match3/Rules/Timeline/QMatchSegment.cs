@@ -55,7 +55,7 @@ public sealed class QMatchSegment() : QTimelineSegmentBase(ETimelineSegmentType.
             e.SetCommonValue(QEraseElement.CommonIntKey.MATCHING, 0);
         }
         foreach (var cell in _blockCells) cell.BlockCount--;
-        QErasePool.Instance.Put(_pattern);
+        _pattern.GiveBack();
     }
 
     internal override void Describe(TextWriter trace)

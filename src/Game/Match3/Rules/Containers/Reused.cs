@@ -1,0 +1,20 @@
+namespace QMatch3;
+
+/// <summary>Lists and sets that every use fills anew.</summary>
+static class Reused
+{
+    public static List<T> Emptied<T>(ref List<T>? list)
+    {
+        list ??= [];
+        list.Clear();
+        return list;
+    }
+
+    public static HashSet<T> SetOf<T>(ref HashSet<T>? set, List<T> items)
+    {
+        set ??= [];
+        set.Clear();
+        foreach (T item in items) set.Add(item);
+        return set;
+    }
+}

@@ -17,7 +17,10 @@ sealed class BareDrawing : Microsoft.Xna.Framework.Game
     {
         _ = new GraphicsDeviceManager(this)
         {
-            GraphicsProfile = GraphicsProfile.HiDef, PreferredBackBufferWidth = DrawingBench.Width, PreferredBackBufferHeight = DrawingBench.Height, SynchronizeWithVerticalRetrace = true,
+            GraphicsProfile = GraphicsProfile.HiDef,
+            PreferredBackBufferWidth = DrawingBench.Width,
+            PreferredBackBufferHeight = DrawingBench.Height,
+            SynchronizeWithVerticalRetrace = true,
             PreferredDepthStencilFormat = DepthFormat.None,
         };
         IsFixedTimeStep = false;

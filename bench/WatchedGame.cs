@@ -108,8 +108,10 @@ sealed class WatchedGame
     {
         QEraseFlow flow = controller.eraseFlow;
         QEraseMap map = controller.eraseMap;
-        var falls = from x in Enumerable.Range(0, map.width) from y in Enumerable.Range(0, map.height)
-                    where map.GetCell(x, y)?.FirstToFall() is not null select map.GetCell(x, y)!.FirstToFall()!;
+        var falls = from x in Enumerable.Range(0, map.width)
+                    from y in Enumerable.Range(0, map.height)
+                    where map.GetCell(x, y)?.FirstToFall() is not null
+                    select map.GetCell(x, y)!.FirstToFall()!;
         return $"{flow.timeline.AllSegmentCount()} segments, {flow.operationBlockCount} blocks, bonus {flow.isInBonusMode}, waits for input {flow.isWaitingForInput}, "
             + $"animations {controller.eraseMapBoard.animPlayer.isRunning}, on top {_dialogs.GetTop()?.dialogName}, "
             + $"falling {string.Join(' ', falls.Select(e => $"{e} {e.view is not null}"))}";

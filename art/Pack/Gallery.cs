@@ -97,7 +97,11 @@ public static class Gallery
             bool isGround = name.StartsWith("cell_", StringComparison.Ordinal) || name.StartsWith("frame_", StringComparison.Ordinal);
             yield return new("UI/" + name, file, isGround ? "board" : "ui", kit.Scale)
             {
-                Bleed = piece.Bleed, Slice = piece.Slice, Padding = piece.Padding, Sink = piece.Sink, IsAdditive = piece.Additive,
+                Bleed = piece.Bleed,
+                Slice = piece.Slice,
+                Padding = piece.Padding,
+                Sink = piece.Sink,
+                IsAdditive = piece.Additive,
             };
         }
     }

@@ -14,7 +14,10 @@ sealed class Canvas : IDisposable
     /// <summary>A little sharper than the graphics device would choose by itself when it draws pictures small.</summary>
     static readonly SamplerState Smooth = new()
     {
-        Filter = TextureFilter.Linear, AddressU = TextureAddressMode.Clamp, AddressV = TextureAddressMode.Clamp, AddressW = TextureAddressMode.Clamp,
+        Filter = TextureFilter.Linear,
+        AddressU = TextureAddressMode.Clamp,
+        AddressV = TextureAddressMode.Clamp,
+        AddressW = TextureAddressMode.Clamp,
         MipMapLevelOfDetailBias = -0.6f,
     };
 

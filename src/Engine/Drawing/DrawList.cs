@@ -161,7 +161,11 @@ sealed class DrawList : IDrawList
 
     Vertex Corner(float x, float y, float u, float v, uint color) => new()
     {
-        X = x * _place.M11 + y * _place.M21 + _place.M31, Y = x * _place.M12 + y * _place.M22 + _place.M32, Color = color, U = u, V = v,
+        X = x * _place.M11 + y * _place.M21 + _place.M31,
+        Y = x * _place.M12 + y * _place.M22 + _place.M32,
+        Color = color,
+        U = u,
+        V = v,
     };
 
     /// <summary>A turned quad: where a clip cuts it, the graphics device has to do that.</summary>
@@ -256,8 +260,13 @@ sealed class DrawList : IDrawList
         ref Batch made = ref _batches[_count++];
         made = new Batch
         {
-            Sheet = sheet, IsCut = isCut, Cut = _clip,
-            MinX = float.MaxValue, MinY = float.MaxValue, MaxX = float.MinValue, MaxY = float.MinValue,
+            Sheet = sheet,
+            IsCut = isCut,
+            Cut = _clip,
+            MinX = float.MaxValue,
+            MinY = float.MaxValue,
+            MaxX = float.MinValue,
+            MaxY = float.MinValue,
         };
         return ref made;
     }

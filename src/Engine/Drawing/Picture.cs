@@ -53,7 +53,13 @@ public sealed class Picture
     /// <summary>The same without colours; made on first use.</summary>
     public Picture Grey => _grey ??= new Picture(Path, Sheet.GreyPart(X, Y, Width, Height), 0, 0, Width, Height)
     {
-        Scale = Scale, Bleed = Bleed, Slice = Slice, Padding = Padding, Sink = Sink, Additive = Additive, StandIn = this,
+        Scale = Scale,
+        Bleed = Bleed,
+        Slice = Slice,
+        Padding = Padding,
+        Sink = Sink,
+        Additive = Additive,
+        StandIn = this,
     };
 
     Picture? _outline;

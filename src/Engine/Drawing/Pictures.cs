@@ -50,7 +50,12 @@ public sealed class Pictures
 
         var picture = new Picture(name, SheetAt(entry.Sheet), entry.X, entry.Y, entry.Width, entry.Height)
         {
-            Scale = entry.Scale, Bleed = entry.Bleed, Slice = entry.Slice, Padding = entry.Padding, Sink = entry.Sink, Additive = entry.Additive,
+            Scale = entry.Scale,
+            Bleed = entry.Bleed,
+            Slice = entry.Slice,
+            Padding = entry.Padding,
+            Sink = entry.Sink,
+            Additive = entry.Additive,
         };
         _known[name] = picture;
         return _known[path] = picture;

@@ -223,7 +223,9 @@ public sealed class GameWindow : IDisposable
             _window = window;
             Graphics = new GraphicsDeviceManager(this)
             {
-                GraphicsProfile = GraphicsProfile.HiDef, HardwareModeSwitch = false, SynchronizeWithVerticalRetrace = true,
+                GraphicsProfile = GraphicsProfile.HiDef,
+                HardwareModeSwitch = false,
+                SynchronizeWithVerticalRetrace = true,
                 PreferredDepthStencilFormat = DepthFormat.None,
             };
             IsFixedTimeStep = false;

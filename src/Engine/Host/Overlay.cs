@@ -21,8 +21,14 @@ public sealed class Overlay : Component
     {
         var node = new Node("Overlay", world.Kept)
         {
-            AnchorMin = new(0, 1), AnchorMax = new(0, 1), Pivot = new(0, 1), Position = new(12, -12), Size = new(880, 240),
-            SortingLayer = SortingLayer.UI, SortingOrder = int.MaxValue, Touchable = false,
+            AnchorMin = new(0, 1),
+            AnchorMax = new(0, 1),
+            Pivot = new(0, 1),
+            Position = new(12, -12),
+            Size = new(880, 240),
+            SortingLayer = SortingLayer.UI,
+            SortingOrder = int.MaxValue,
+            Touchable = false,
         };
         node.Add<Image>().Color = Color.Black.WithAlpha(0.7f);
         var label = new Node("Text", node).Stretch(16, 12, 16, 12).Add<Label>();

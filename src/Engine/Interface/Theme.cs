@@ -56,8 +56,14 @@ public sealed class Theme
         if (dot < 0 || !_content.Tones.TryGetValue(name[..dot], out Tone? tone)) return false;
         Color? part = name[(dot + 1)..] switch
         {
-            "light" => tone.Light, "top" => tone.Top, "bottom" => tone.Bottom, "foot" => tone.Foot,
-            "edge" => tone.Edge, "text" => tone.Text, "textEdge" => tone.TextEdge, _ => null,
+            "light" => tone.Light,
+            "top" => tone.Top,
+            "bottom" => tone.Bottom,
+            "foot" => tone.Foot,
+            "edge" => tone.Edge,
+            "text" => tone.Text,
+            "textEdge" => tone.TextEdge,
+            _ => null,
         };
         color = part ?? Engine.Color.White;
         return part is not null;

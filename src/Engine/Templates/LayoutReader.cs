@@ -74,7 +74,7 @@ sealed class LayoutReader(Recipe recipe, ValueReader reader)
     {
         if (side == 0.5f || recipe.PartOf(typeof(Label)) is not { } label) return;
         Member align = Member.Find(typeof(Label), nameof(Label.Align))!;
-        
+
         if (!label.Sets(align)) label.Settings.Add((align, new Constant(side < 0.5f ? TextAlign.Left : TextAlign.Right)));
     }
 

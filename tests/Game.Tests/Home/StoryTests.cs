@@ -274,7 +274,8 @@ public sealed class StoryTests : IDisposable
                     QEventManager.Instance.Send(ObtainFurnitureGroup.Create(group, false));
                     SetFirstFurniture(group);
                 }
-            },
+            }
+            ,
             _ => () =>
             {
                 // In a level there is no home: the story waits for it.
@@ -283,7 +284,8 @@ public sealed class StoryTests : IDisposable
                 Pass(1);
                 Assert.False(Logic.HasStoryRunning);
                 QEventManager.Instance.Send(GameToHome.Create(false, false, null, null));
-            },
+            }
+            ,
         };
         happens();
         Assert.True(_world.StepUntil(() => Logic.HasStoryRunning, 3));

@@ -12,11 +12,20 @@ sealed class TestBoard : IEraseFlowListener
 
     static readonly Dictionary<char, QElementName> Symbols = new()
     {
-        ['a'] = QElementName.NORMAL_A, ['b'] = QElementName.NORMAL_B, ['c'] = QElementName.NORMAL_C,
-        ['d'] = QElementName.NORMAL_D, ['e'] = QElementName.NORMAL_E, ['f'] = QElementName.NORMAL_F,
-        ['-'] = QElementName.LINE_H, ['|'] = QElementName.LINE_V, ['o'] = QElementName.BOMB,
-        ['*'] = QElementName.COLOR_ERASE, ['+'] = QElementName.SQUARE_ERASE,
-        ['.'] = QElementName.EMPTY, ['#'] = QElementName.NULL, ['~'] = QElementName.AIR,
+        ['a'] = QElementName.NORMAL_A,
+        ['b'] = QElementName.NORMAL_B,
+        ['c'] = QElementName.NORMAL_C,
+        ['d'] = QElementName.NORMAL_D,
+        ['e'] = QElementName.NORMAL_E,
+        ['f'] = QElementName.NORMAL_F,
+        ['-'] = QElementName.LINE_H,
+        ['|'] = QElementName.LINE_V,
+        ['o'] = QElementName.BOMB,
+        ['*'] = QElementName.COLOR_ERASE,
+        ['+'] = QElementName.SQUARE_ERASE,
+        ['.'] = QElementName.EMPTY,
+        ['#'] = QElementName.NULL,
+        ['~'] = QElementName.AIR,
     };
 
     public readonly QEraseMap Map;

@@ -33,7 +33,11 @@ public sealed class TwoDevicesTests : IAsyncLifetime
         byte[] body = Encoding.UTF8.GetBytes($$$"""{"projectId":"veran_del","credential":{"type":"Device","device_id":"{{{device}}}"}}""");
         return JsonNode.Parse(_server.Handle(new ServerRequest
         {
-            Method = "POST", Path = path, Authorization = $"bearer {token}", CheckSum = GameServer.Sign(body, ""), Body = body,
+            Method = "POST",
+            Path = path,
+            Authorization = $"bearer {token}",
+            CheckSum = GameServer.Sign(body, ""),
+            Body = body,
         }).Text)!;
     }
 

@@ -31,8 +31,16 @@ public sealed class Fonts
         TextStyle style = new Theme(files).FindStyle("body")!;
         var look = new TextLook
         {
-            Face = style.Face, Size = style.Size, Line = style.Line, Width = 200, Tags = true,
-            Edge = Color.Black, EdgeWidth = 2, Foot = Color.Black, Shadow = Color.Black, ShadowBlur = 2,
+            Face = style.Face,
+            Size = style.Size,
+            Line = style.Line,
+            Width = 200,
+            Tags = true,
+            Edge = Color.Black,
+            EdgeWidth = 2,
+            Foot = Color.Black,
+            Shadow = Color.Black,
+            ShadowBlur = 2,
         };
         using var surface = SKSurface.Create(new SKImageInfo(100, 30));
         new TextBlock(fonts, "<b>Home</b> is where the cat is: \u5BB6", look).Paint(surface.Canvas);
@@ -102,7 +110,10 @@ sealed class FontFace
 
     public SKFont Font(float size) => new(Typeface, size)
     {
-        Subpixel = true, LinearMetrics = true, Hinting = SKFontHinting.None, Edging = SKFontEdging.Antialias,
+        Subpixel = true,
+        LinearMetrics = true,
+        Hinting = SKFontHinting.None,
+        Edging = SKFontEdging.Antialias,
     };
 
     public Glyphs Shape(string word)

@@ -10,9 +10,19 @@ static class TextTags
 {
     static readonly Dictionary<string, Color> Names = new(StringComparer.OrdinalIgnoreCase)
     {
-        ["white"] = Color.White, ["black"] = Color.Black, ["red"] = new(255, 0, 0), ["green"] = new(0, 128, 0), ["blue"] = new(0, 0, 255),
-        ["yellow"] = new(255, 235, 4), ["orange"] = new(255, 165, 0), ["purple"] = new(128, 0, 128), ["brown"] = new(165, 42, 42),
-        ["grey"] = new(128, 128, 128), ["gray"] = new(128, 128, 128), ["cyan"] = new(0, 255, 255), ["magenta"] = new(255, 0, 255),
+        ["white"] = Color.White,
+        ["black"] = Color.Black,
+        ["red"] = new(255, 0, 0),
+        ["green"] = new(0, 128, 0),
+        ["blue"] = new(0, 0, 255),
+        ["yellow"] = new(255, 235, 4),
+        ["orange"] = new(255, 165, 0),
+        ["purple"] = new(128, 0, 128),
+        ["brown"] = new(165, 42, 42),
+        ["grey"] = new(128, 128, 128),
+        ["gray"] = new(128, 128, 128),
+        ["cyan"] = new(0, 255, 255),
+        ["magenta"] = new(255, 0, 255),
     };
 
     public static List<TextRun> Read(string text)

@@ -13,8 +13,22 @@ public abstract partial class QPlatformUtils
     /// <summary>Language codes of systems and those of the game; where several lead to one, the last is the way back.</summary>
     public static readonly IReadOnlyDictionary<string, string> LangMap = new OrderedDictionary<string, string>
     {
-        ["zhs"] = "CHS", ["zh"] = "CH", ["en"] = "EN", ["de"] = "DE", ["fr"] = "FR", ["it"] = "IT", ["ja"] = "JP", ["ko"] = "KR",
-        ["es"] = "ES", ["ru"] = "RU", ["th"] = "TH", ["pt"] = "PT", ["in"] = "IN", ["id"] = "IN", ["nl"] = "DU", ["tr"] = "TR",
+        ["zhs"] = "CHS",
+        ["zh"] = "CH",
+        ["en"] = "EN",
+        ["de"] = "DE",
+        ["fr"] = "FR",
+        ["it"] = "IT",
+        ["ja"] = "JP",
+        ["ko"] = "KR",
+        ["es"] = "ES",
+        ["ru"] = "RU",
+        ["th"] = "TH",
+        ["pt"] = "PT",
+        ["in"] = "IN",
+        ["id"] = "IN",
+        ["nl"] = "DU",
+        ["tr"] = "TR",
     };
 
     public static QPlatformUtils Instance

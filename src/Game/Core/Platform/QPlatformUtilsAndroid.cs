@@ -61,7 +61,8 @@ public sealed class QPlatformUtilsAndroid : QPlatformUtils
     public override void ShareToFbMessenger(string title, string subtitle, string imageUrl, string url) { }
 
     public override void ShowSystemGdpr(
-        string title, string message, string linkTitle, string linkUrl, string agreeTitle, string cancelTitle) { }
+        string title, string message, string linkTitle, string linkUrl, string agreeTitle, string cancelTitle)
+    { }
 
     public override Rect GetSafeArea() => base.GetSafeArea() switch
     {

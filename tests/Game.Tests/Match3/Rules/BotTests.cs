@@ -66,8 +66,12 @@ public class BotTests
         };
         script.Init();
         var page = new QEraseMapData { width = 5, height = 2, limit = 5 };
-        page.layers.Add(new() { layer = "OBJECT", elements = [.. "NORMAL_A NORMAL_A NORMAL_B NORMAL_C LINE_H".Split(' '),
-            .. "NORMAL_C NORMAL_B NORMAL_A NORMAL_D NORMAL_C".Split(' ')] });
+        page.layers.Add(new()
+        {
+            layer = "OBJECT",
+            elements = [.. "NORMAL_A NORMAL_A NORMAL_B NORMAL_C LINE_H".Split(' '),
+            .. "NORMAL_C NORMAL_B NORMAL_A NORMAL_D NORMAL_C".Split(' ')]
+        });
         page.targets.Add(new() { name = "NORMAL_A", count = 3 });
         Assert.Equal(passes, new QUnitRunner(page, script).Run());
     }

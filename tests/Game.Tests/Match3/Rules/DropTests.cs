@@ -113,7 +113,11 @@ public class DropTests
             foreach (var co in new[] { At(0, 0), At(0, 1), At(2, 1) }) page.genPositions.Add(new QEraseMapData.GenPos(co.x, co.y, 0));
             page.collectionTarget = new QEraseMapData.CollectionTarget
             {
-                isTarget = true, total = 5, min = 2, elements = ["COLLECTION1"], genPos = [At(0, 0), At(0, 1), At(2, 1)],
+                isTarget = true,
+                total = 5,
+                min = 2,
+                elements = ["COLLECTION1"],
+                genPos = [At(0, 0), At(0, 1), At(2, 1)],
             };
         });
         board.Map.DropOneSeg();

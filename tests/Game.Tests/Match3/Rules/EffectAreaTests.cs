@@ -94,7 +94,8 @@ public class EffectAreaTests
     {
         var board = new TestBoard("aaa", goals: "SAND 3", change: page => page.cellWeightConfig = new(20, 30, 10)
         {
-            special1Cells = [new(0, 0)], special2Cells = [new(2, 0)],
+            special1Cells = [new(0, 0)],
+            special2Cells = [new(2, 0)],
         });
         for (int x = 0; x < 3; x++) board.Put(x, 0, QElementName.SAND_L1);
         if (isSpecialFirst)

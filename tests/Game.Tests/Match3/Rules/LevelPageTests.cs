@@ -51,7 +51,10 @@ public class LevelPageTests
             lessons++;
             QDirection direction = way switch
             {
-                "up" => QDirection.TOP, "down" => QDirection.BOTTOM, "left" => QDirection.LEFT, _ => QDirection.RIGHT,
+                "up" => QDirection.TOP,
+                "down" => QDirection.BOTTOM,
+                "left" => QDirection.LEFT,
+                _ => QDirection.RIGHT,
             };
             string name = Path.GetFileNameWithoutExtension(design.Name);
             for (int seed = 0; seed < 100; seed++)

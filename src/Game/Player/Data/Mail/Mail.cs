@@ -23,6 +23,9 @@ public sealed class Mail
 
     public JsonObject WriteJson() => new()
     {
-        ["_id"] = id, ["content"] = content.WriteJson(), ["to"] = to, ["created_time"] = createdTime,
+        ["_id"] = id,
+        ["content"] = content.WriteJson(),
+        ["to"] = to,
+        ["created_time"] = createdTime,
     };
 }

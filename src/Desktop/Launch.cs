@@ -1,5 +1,6 @@
 using FernWick.Engine;
 using FernWick.Game;
+using FernWick.Tools;
 
 namespace FernWick.Desktop;
 
@@ -47,8 +48,8 @@ static class Launch
         using (window)
         {
             ScriptPlayer? script = MakeScript(options, world, window);
-            if (options.Show is not null) FernWickGame.Show(world, options.Show);
-            else if (options.Level is not null) FernWickGame.BeginLevel(world, options.Level);
+            if (options.Show is not null) Showcase.Begin(world, options.Show);
+            else if (options.Level is not null) LevelShortcut.Begin(world, options.Level);
             else FernWickGame.Begin(world);
             if (window is not null) window.Describing += text => text.Append("Dialogs from the top:\n").Append(QUIManager.Instance.DumpUIStack());
             if (window is not null) window.Run();
@@ -68,6 +69,7 @@ static class Launch
         world.Provide(new Preferences(folder.PathOf("preferences.json")));
         world.Provide(new Platform { Browser = options.NoWindow ? null : Platform.OpenInBrowser });
         if (options.Seed is { } seed) world.Provide(new Random(seed));
+        world.Provide<IScriptWords>(new GameScript());
         ContentWatcher.Begin(world, files);
         if (!options.Silent && !options.NoWindow) SoundDevice.Open(world);
         world.Get<Pointer>();

@@ -1,6 +1,6 @@
 using System.Globalization;
 using FernWick.Engine;
-using FernWick.Game;
+using FernWick.Tools;
 
 namespace FernWick.Desktop;
 

@@ -1,2 +1,4 @@
 global using System.Numerics;
 global using FernWick.Engine;
+global using FernWick.Support;
+global using FernWick.Tools;

@@ -1,4 +1,3 @@
-using FernWick.Bench;
 using QMatch3;
 
 namespace FernWick.Game.Tests;

@@ -8,9 +8,6 @@ namespace FernWick.Game;
 /// </summary>
 public abstract class QM3StartBaseDialog : QGameDialogBase
 {
-    /// <summary>Given on top of what the page says, moves or seconds alike.</summary>
-    public const int ExtraLimit = 12;
-
     /// <summary>Binds a booster to the steps of the tutorial that explain it.</summary>
     public sealed class BoosterHightlightCfg
     {
@@ -80,12 +77,7 @@ public abstract class QM3StartBaseDialog : QGameDialogBase
             return [];
         }
         QLocalizeLabel.SetText(title, "TID_CODE_LEVEL", levelId);
-        var files = new List<string>();
-        if (!Record.IsIntroFinished(levelId) || level.TutorialCompleteIsShow == 1)
-            for (int i = 0; i < level._TutorialLevelFileCount; i++)
-                if (level.GetTutorialLevelFileByIndex(i) is { Length: > 0 } file) files.Add(file);
-        files.Add(level.LevelFile);
-        return files;
+        return LevelFiles.PagesOf(level, withTutorial: !Record.IsIntroFinished(levelId) || level.TutorialCompleteIsShow == 1);
     }
 
     /// <summary>All pages or, when one can't be played, none.</summary>
@@ -101,14 +93,7 @@ public abstract class QM3StartBaseDialog : QGameDialogBase
     }
 
     /// <exception cref="FormatException">The file is missing or holds no page that can be played.</exception>
-    public QEraseMapData LoadOneMap(string fileName)
-    {
-        string path = $"Levels/{fileName}.json";
-        string text = World.Get<ContentFiles>().ReadText(path) ?? throw new FormatException($"{path} is missing.");
-        QEraseMapData page = LevelPages.Read(text, path);
-        page.limit += ExtraLimit;
-        return page;
-    }
+    public QEraseMapData LoadOneMap(string fileName) => new LevelFiles(World.Get<ContentFiles>().ReadText).Read(fileName);
 
     /// <summary>Shows what is to be collected on all pages together.</summary>
     public void InitTargets()

@@ -1,0 +1,2 @@
+global using FernWick.Support;
+global using FernWick.Tools;

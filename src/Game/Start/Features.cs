@@ -1,0 +1,54 @@
+using QMatch3;
+
+namespace FernWick.Game;
+
+/// <summary>The logic of every feature. A logic that isn't listed here doesn't run.</summary>
+static class Features
+{
+    /// <summary>In the order in which they are made and activated. Of several that hear one event, the last runs first.</summary>
+    public static IReadOnlyList<Action<QGameRuntime>> InOrder { get; } =
+    [
+        // The player's record
+        Add<QUserDataLogic>,
+        // The game as a whole
+        Add<QGameLogic>,
+        // Login
+        Add<QLoginLogic>,
+        // Beginner packs
+        // Home
+        Add<QGameHomeLogic>,
+        // A level on the screen
+        Add<QEraseLogic>,
+        // Beginning and settling a level
+        Add<QEraseGameLogic>,
+        // Friends
+        // Music and sounds
+        Add<QAudioLogic>,
+        // Pop-ups
+        // Daily quests
+        // Level chests
+        // Lessons
+        // Advertisements
+        // Asking for a rating
+        // Presents of the first seven days
+        // Stories
+        Add<QStoryLogic>,
+        // Notifications
+        // Sharing
+        // Mail
+        // Photos
+        // The choice between two records
+        Add<QAccountLogic>,
+        // The month's calendar
+        // The funnel of a new installation
+        // The list of rooms
+        Add<QRoomChapterLogic>,
+        // Analytics
+        // Announcing new features
+        // Content updates
+        Add<QResourceLogic>,
+        // The weekly challenge
+    ];
+
+    static void Add<TLogic>(QGameRuntime game) where TLogic : QLogicBase, new() => game.AddLogicInactive<TLogic>();
+}

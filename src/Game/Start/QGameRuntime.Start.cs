@@ -1,0 +1,127 @@
+using System.Globalization;
+using GameEvents;
+
+namespace FernWick.Game;
+
+// The start, step by step: tables, the player's record, the features, then the login.
+public sealed partial class QGameRuntime
+{
+    public const string KEY_GDPR_AGREED = "qgr.gdpr.agreed";
+
+    QMainLoginDialog? _loginDialog;
+
+    /// <summary>The loading screen, while there is one.</summary>
+    public QMainLoginDialog? loginDialog => _loginDialog is { IsAlive: true } ? _loginDialog : null;
+
+    protected override void OnCreated()
+    {
+        CultureInfo.CurrentCulture = CultureInfo.InvariantCulture; // numbers and dates read the same on every machine
+        QPlatformUtils.Instance.ClearNotifications();
+        QSDKManager.Instance.SetGdprCallbacks(OnGdprAgreed, OnGdprCancel, OnGdprOpenUlr);
+    }
+
+    protected override void OnStarted()
+    {
+        QGameConfig.MainServerList.Load();
+        int group = World.Get<Preferences>().GetInt(QUserData.AB_TEST_PREF_KEY, NoGroup);
+        currentABTestGroup = group == NoGroup ? 0 : group;
+        Log.Info($"start abtest :{currentABTestGroup}");
+        QPlatformUtils.Instance.GetNotificationAuthorization(null);
+        QMainThreadRunner.Instance.Init();
+        if (World.ActiveScene.Name == QMainSplashDialog.MainScene) CreateLoginDialog();
+
+        AddTasks();
+        InitTask.onProgresEvent += UpdateLoadingUI;
+        InitTask.onFinishEvent += OnLoadingFinished;
+        StartRoutine(InitTask.Execute());
+    }
+
+    void AddTasks()
+    {
+        InitTask.AddTask(static task => task.Done(), 5);
+        InitTask.AddTask(LoadTables, 1);
+        InitTask.AddTask(LoadPlayer, 1);
+        InitTask.AddTask(LoadPromptLayers, 1);
+        foreach (Action<QGameRuntime> addLogic in Features.InOrder) InitTask.AddTask(task => MakeLogic(addLogic, task), 1);
+        InitTask.AddTask(AskForConsent, 1);
+    }
+
+    void LoadTables(InitTask task)
+    {
+        Log.Warning($"TableManager AddLoadTableTasks {currentABTestGroup}");
+        QTableManager.Instance.AddLoadTableTasks(
+            QGameConfig.TABLE_ROOT_PATH, currentABTestGroup, task.SetProgress, () => OnTablesLoaded(task));
+    }
+
+    /// <summary>Without some tables there is no game: then the start ends here, and the player is told.</summary>
+    void OnTablesLoaded(InitTask task)
+    {
+        string missing = string.Join(", ", QTableManager.Instance.Missing.Select(table => table.File));
+        if (missing == "") task.Done();
+        else StartFault.Show(missing);
+    }
+
+    void LoadPlayer(InitTask task)
+    {
+        QLocalizationManager.Instance.Init();
+        QGameSettings.Instance.Init();
+        userData = QUserDataLogic.CreateRecord();
+        QUserDataLogic.LoadFromLocal(userData);
+        task.Done();
+    }
+
+    static void LoadPromptLayers(InitTask task)
+    {
+        QUIManager.LoadTemplateToFront("Dialogs/Common_Prompt_Layer");
+        QUIManager.LoadTemplateToFront("Dialogs/Image_Prompt_Layer");
+        task.Done();
+    }
+
+    void MakeLogic(Action<QGameRuntime> addLogic, InitTask task)
+    {
+        addLogic(this);
+        task.Done();
+    }
+
+    void OnLoadingFinished()
+    {
+        foreach ((_, QLogicBase logic) in Logics) logic.Node.SetActive(true);
+        GetEventComp().Send(LoadingFinish.Create());
+        loginDialog?.SetLoadingProgress(1);
+        loginDialog?.StartAuth();
+        GetEventComp().Send(GameStart.Create());
+    }
+
+    // ---- The loading screen
+
+    public void CreateLoginDialog() => _loginDialog = QUIManager.Instance.PushDialog<QMainLoginDialog>("Main_Login_Dialog");
+
+    public void DestroyLoginDialog()
+    {
+        loginDialog?.CloseDialog();
+        _loginDialog = null;
+    }
+
+    public void UpdateLoadingUI(float progress) => loginDialog?.SetLoadingProgress(progress);
+
+    // ---- Consent to the processing of data
+
+    /// <summary>Asks where the law wants it. The start doesn't wait: a platform without such a prompt never answers.</summary>
+    void AskForConsent(InitTask task)
+    {
+        string country = QPlatformUtils.Instance.GetCountryCode().ToUpperInvariant();
+        if (!World.Get<Preferences>().Has(KEY_GDPR_AGREED) && QGameConfig.EUR_COUNTRY.Contains(country)) ShowSystemGdpr();
+        task.Done();
+    }
+
+    static void ShowSystemGdpr()
+    {
+        QLocalizationManager texts = QLocalizationManager.Instance;
+        QPlatformUtils.Instance.ShowSystemGdpr(texts.Translate("TID_UI_IMPORTANT_NEWS"), texts.Translate("TID_UI_PRIVACY_UPDATA"),
+            texts.Translate("TID_UI_PRIVACY_POLICY_URL"), QGameConfig.GDPRURL, texts.Translate("TID_UI_ACCEPT"), cancelTitle: "");
+    }
+
+    void OnGdprAgreed() => World.Get<Preferences>().Set(KEY_GDPR_AGREED, 1);
+    void OnGdprCancel() { }
+    void OnGdprOpenUlr() => World.Get<Platform>().Open(QGameConfig.GDPRURL);
+}

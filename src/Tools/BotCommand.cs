@@ -1,0 +1,66 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Text.RegularExpressions;
+using QMatch3;
+
+namespace FernWick.Tools;
+
+/// <summary>
+/// Plays levels without a window and prints how they went. Pages that are no number are named one by one: "1-10,20_1,w1-15".
+/// </summary>
+public static partial class BotCommand
+{
+    public static int Run(string list, int runs, int seed)
+    {
+        var content = new ContentFiles(ContentFiles.FindRoot());
+        var tables = QTableManager.Instance;
+        tables.ReadText = path => content.ReadText(path + ".json");
+        tables.ReloadTables("Tables", 0);
+
+        string[] names = [.. NamesOf(list)];
+        QEraseMapData[] pages;
+        try
+        {
+            pages = Array.ConvertAll(names, new LevelFiles(content.ReadText).Read);
+        }
+        catch (FormatException e)
+        {
+            Console.Error.WriteLine(e.Message);
+            return 1;
+        }
+
+        var watch = Stopwatch.StartNew();
+        var results = BotSeries.Play(pages, runs, seed);
+        watch.Stop();
+
+        Console.WriteLine("level    won  moves left  shuffles  score  first goal");
+        for (int i = 0; i < names.Length; i++)
+        {
+            var result = results[i];
+            string left = pages[i].mode == QMapMode.TIME ? $"{result.MovesLeft,8:0.0} s" : $"{result.MovesLeft,8:0.0}  ";
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
+                $"{names[i],-5}{result.WinRate * 100,5:0} %{left}{result.Shuffles,10:0.00}{result.Score,7:0}{result.Collected,12:0}"));
+        }
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
+            $"{runs * names.Length / watch.Elapsed.TotalSeconds:0} levels per second"));
+        return 0;
+    }
+
+    static IEnumerable<string> NamesOf(string list)
+    {
+        foreach (string part in list.Split(',', StringSplitOptions.RemoveEmptyEntries))
+        {
+            var range = Range().Match(part);
+            if (!range.Success) yield return part;
+            else
+            {
+                int last = int.Parse(range.Groups[3].ValueSpan, CultureInfo.InvariantCulture);
+                for (int level = int.Parse(range.Groups[2].ValueSpan, CultureInfo.InvariantCulture); level <= last; level++)
+                    yield return range.Groups[1].Value + level.ToString(CultureInfo.InvariantCulture);
+            }
+        }
+    }
+
+    [GeneratedRegex(@"^(w?)(\d{1,4})-(\d{1,4})$")]
+    private static partial Regex Range();
+}

@@ -1,0 +1,20 @@
+using QMatch3;
+
+namespace FernWick.Tools;
+
+/// <summary>What the board shows and plays by name is there: a missing effect would go unnoticed in the heat of a level.</summary>
+sealed class BoardEffectRules : ContentRules
+{
+    public override void Check()
+    {
+        AnimationClips clips = World.Current.Get<AnimationClips>();
+        foreach (string name in ProgramTexts.All)
+            if (name.Length > 3 && name.StartsWith("fx_", StringComparison.OrdinalIgnoreCase) && !Templates.Exists(QEraseElementPool.FX_PATH + name) && clips.Find(name) is null)
+                Fault($"The program asks for the effect {name}, and there is none");
+
+        var sounds = Tables.GetAudio().entries.Select(sound => sound.Resource).ToHashSet();
+        foreach (string name in ProgramTexts.All)
+            if (name.StartsWith("m_", StringComparison.Ordinal) && name.Length > 2 && name[^1] != '_' && !sounds.Contains(name))
+                Fault($"The program asks for the sound {name}, and audio has no row for it");
+    }
+}

@@ -1,0 +1,88 @@
+using System.Text.Json;
+using System.Text.RegularExpressions;
+
+namespace FernWick.Tools;
+
+/// <summary>Every picture and sound that a table names is there, in exactly that spelling.</summary>
+sealed partial class FileRules : ContentRules
+{
+    Pictures _pictures = null!;
+
+    public override void Check()
+    {
+        _pictures = new Pictures(Files);
+        CheckPictures();
+        CheckRooms();
+        CheckSounds();
+        CheckSpelling();
+    }
+
+    void CheckPictures()
+    {
+        foreach (var table in Tables.Tables)
+            foreach (var row in table.Rows)
+                for (int i = 0; i < row.strCol.Length; i++)
+                    if (PicturePath().IsMatch(row.strCol[i]) && table.Columns.Keys[i] != QTableRoom.KEY_BG_RES) Picture(row, table.Columns.Keys[i], row.strCol[i]);
+
+        foreach (string path in (string[])["Icon/", "Pictures/", "Share/", "Story/", "UI/"])
+            foreach (string name in ProgramTexts.PathsIn(path))
+                if (!_pictures.Exists(name)) Fault($"The program asks for the picture {name}, and there is none");
+
+        foreach (var house in Tables.GetHouse().entries) Picture(house, "avatar", house.Avatar + "_h");
+        foreach (var piece in Tables.GetM3Element().entries) Picture(piece, "resource", piece.Resource, "Match3/Texture/elements/");
+        foreach (var goal in Tables.GetM3Goal().entries) Picture(goal, "resource", goal.Resource, "Match3/Texture/elements/");
+        foreach (var share in Tables.GetShare().entries)
+        {
+            Picture(share, "image", share.Image, "Share/bg/");
+            Picture(share, "fr_res", share.FrRes + (share.Id.Contains("furniture") ? "" : "_en"), "Share/fg/");
+        }
+        foreach (var step in Tables.GetStoryContent().entries)
+            if (!GameUtils.IsConfigStringNull(step.RolePrefab) && !_pictures.Exists(step.RolePrefab))
+                Picture(step, "role_animation", $"{step.RolePrefab}_{step.RoleAnimation}");
+    }
+
+    void Picture(TableRow row, string column, string name, string folder = "")
+    {
+        if (name.Length > 0 && !_pictures.Exists(folder + name)) Fault(row, column, $"there is no picture {folder}{name}");
+    }
+
+    /// <summary>The places of a room are those that its picture has.</summary>
+    void CheckRooms()
+    {
+        foreach (var room in Tables.GetRoom().entries)
+        {
+            if (Files.ReadText($"Built/{room.BgRes}/layout.json") is not { } text)
+            {
+                Fault(room, "bg_res", $"{room.BgRes} has no layout");
+                continue;
+            }
+            using var layout = JsonDocument.Parse(text);
+            var places = layout.RootElement.GetProperty("groups").EnumerateArray().Select(group => group.GetProperty("id").GetString()).ToHashSet();
+            foreach (var group in Tables.GetFurnitureGroup().entries.Where(group => group.RoomId == room.Id))
+                if (!places.Remove(group.PositionParam)) Fault(group, "position_param", $"{room.BgRes} has no free place '{group.PositionParam}'");
+            foreach (string? place in places) Fault(room, "id", $"place '{place}' of {room.BgRes} has no furniture group");
+        }
+    }
+
+    void CheckSounds()
+    {
+        var sounds = Tables.GetAudio().entries.Select(sound => sound.Resource).ToHashSet();
+        foreach (var sound in Tables.GetAudio().entries)
+            if (!Files.Exists($"Audio/Sound/{sound.Resource}_en.ogg") && !Files.Exists($"Audio/Music/{sound.Resource}.ogg"))
+                Fault(sound, "resource", $"there is no clip {sound.Resource}");
+        foreach (var step in Tables.GetStoryContent().entries)
+            if (!GameUtils.IsConfigStringNull(step.EffectRes) && !sounds.Contains(step.EffectRes)) Fault(step, "effect_res", $"audio has no row {step.EffectRes}");
+        foreach (var praise in Tables.GetM3Praise().entries)
+            if (!sounds.Contains("word_" + praise.AniRes)) Fault(praise, "ani_res", $"audio has no row word_{praise.AniRes}");
+    }
+
+    /// <summary>Some systems take two such names for the same file.</summary>
+    void CheckSpelling()
+    {
+        var files = Directory.EnumerateFiles(Files.Root, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(Files.Root, file));
+        foreach (var alike in files.GroupBy(file => file, StringComparer.OrdinalIgnoreCase).Where(alike => alike.Count() > 1))
+            Fault($"{string.Join(" and ", alike)} differ only in case");
+    }
+
+    [GeneratedRegex(@"^(Icon|Match3|Rooms|Story/house\d+|Share)/.+")] private static partial Regex PicturePath();
+}

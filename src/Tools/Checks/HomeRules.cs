@@ -1,0 +1,54 @@
+namespace FernWick.Tools;
+
+/// <summary>A player who never pays must be able to finish each room and to open the next.</summary>
+sealed class HomeRules : ContentRules
+{
+    const int Coins = 0, Gems = 1, OnlyGiven = 2;
+
+    public override void Check()
+    {
+        var given = Tables.GetStory().entries.SelectMany(story => story._NextEventParam)
+            .Concat(Tables.GetStoryContent().entries.SelectMany(step => step._OptionParam)).ToHashSet();
+        foreach (var group in Tables.GetFurnitureGroup().entries)
+        {
+            if (!Options(group).Any(option => group._ShowPriceType[option] is Coins or Gems && group._ShowPriceNum[option] == 0))
+                Fault(group, "show_price_num_1", "no option comes free with the group");
+            if (group.PriceType == OnlyGiven && !given.Contains($"{group.Id}"))
+                Fault(group, "price_type", "can only be given, and no story gives it");
+        }
+
+        int levels = Tables.GetM3Level().Count;
+        foreach (var room in Tables.GetRoom().entries)
+        {
+            CheckBeauty(room, "beauty_next_room", room.Id, room.BeautyNextRoom);
+            CheckBeauty(room, "next_pre_room_min_beauty", room.NextPreRoomId, room.NextPreRoomMinBeauty);
+            if (room.LevelNextRoom > levels) Fault(room, "level_next_room", $"there are only {levels} levels");
+            if (room.NextRoom != 0 && !IsAnnounced(room.NextRoom)) Fault(room, "next_room", $"no story tells that room {room.NextRoom} is open");
+        }
+        CheckCoins();
+    }
+
+    static IEnumerable<int> Options(QTableFurnitureGroup.Entry group) =>
+        Enumerable.Range(0, group._SelectShowCount).Where(option => group._SelectShow[option] > 0);
+
+    void CheckBeauty(QTableRoom.Entry room, string column, int where, int wanted)
+    {
+        int reachable = Tables.GetFurnitureGroup().entries.Where(group => group.RoomId == where).Sum(group => Options(group)
+            .Where(option => group._ShowPriceType[option] is Coins or Gems)
+            .Select(option => Tables.GetFurnitureByID(group._SelectShow[option])?.Beauty ?? 0).DefaultIfEmpty().Max());
+        if (wanted > reachable) Fault(room, column, $"{wanted} is asked for, {reachable} can be reached in room {where}");
+    }
+
+    bool IsAnnounced(int room) => Tables.GetStory().entries.Any(story =>
+        story.Trigger == (int)QStoryTriggerType.NewRoomUnlocked && story.TriggerPara == $"{room}" && story._NextEventParam.Contains("Main_New_Room_Dialog"));
+
+    /// <summary>What all levels pay without any skill, and a month of quests, must buy every group that costs coins.</summary>
+    void CheckCoins()
+    {
+        int coin = QGameTableTools.GetItemIdOfType(QUserData.ItemType.COIN);
+        int earned = (Tables.GetGameConfigByID(1)?.InitCoin ?? 0) + Tables.GetM3Level().entries.Sum(level => level.RewardBasicCoin)
+            + 30 * Tables.GetDailyQuest().entries.Where(quest => quest.RewardItem1 == coin).Sum(quest => quest.RewardItemNum1);
+        int cost = Tables.GetFurnitureGroup().entries.Where(group => group.PriceType == Coins).Sum(group => group.PriceNum);
+        if (cost > earned) Fault($"furniture_group, price_num: all groups together cost {cost} coins, a month of play brings {earned}");
+    }
+}

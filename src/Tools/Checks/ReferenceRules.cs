@@ -1,0 +1,84 @@
+namespace FernWick.Tools;
+
+/// <summary>What a row names must exist; lists have no gap; chains end; nothing belongs to two owners.</summary>
+sealed class ReferenceRules : ContentRules
+{
+    public override void Check()
+    {
+        foreach (var row in Tables.GetFurnitureGroup().entries)
+        {
+            Refer(row, "room_id", row.RoomId, Tables.GetRoom());
+            Refer(row, "type", row.Type, Tables.GetFurnitureType());
+            Refer(row, "pre_fur_group", row.PreFurGroup, Tables.GetFurnitureGroup());
+            Refer(row, "default_show", row.DefaultShow, Tables.GetFurniture());
+            Refer(row, "select_show", row._SelectShow, Tables.GetFurniture());
+            NoGap(row, "select_show", row._SelectShow);
+            Ends(row, "pre_fur_group", row, group => Tables.GetFurnitureGroupByID(group.PreFurGroup));
+        }
+        OneOwner(Tables.GetFurnitureGroup().entries, "select_show", row => [.. row._SelectShow, row.DefaultShow]);
+
+        foreach (var row in Tables.GetHouse().entries)
+        {
+            Refer(row, "room", row._Room, Tables.GetRoom());
+            NoGap(row, "room", row._Room);
+        }
+        OneOwner(Tables.GetHouse().entries, "room", row => row._Room);
+
+        foreach (var row in Tables.GetRoom().entries)
+        {
+            Refer(row, "next_room", row.NextRoom, Tables.GetRoom());
+            Refer(row, "next_pre_room_id", row.NextPreRoomId, Tables.GetRoom());
+            Refer(row, "icon_furniture_group", row.IconFurnitureGroup, Tables.GetFurnitureGroup());
+            Ends(row, "next_room", row, room => Tables.GetRoomByID(room.NextRoom));
+            Ends(row, "next_pre_room_id", row, room => Tables.GetRoomByID(room.NextPreRoomId));
+            if (Tables.GetHouse().entries.All(house => !house._Room.Contains(row.Id))) Fault(row, "id", "belongs to no house");
+        }
+
+        foreach (var row in Tables.GetItem().entries)
+            switch (row.Type)
+            {
+                case "furniture": ReferNumber(row, "type_param", row.TypeParam, Tables.GetFurniture()); break;
+                case "furniture_group": ReferNumber(row, "type_param", row.TypeParam, Tables.GetFurnitureGroup()); break;
+                case "booster" when Tables.GetBoosterByID(row.TypeParam) is null:
+                    Fault(row, "type_param", $"there is no booster '{row.TypeParam}'");
+                    break;
+            }
+
+        foreach (var type in Enum.GetValues<QUserData.ItemType>())
+            if (QGameTableTools.GetItemIdOfType(type) is not 0 and var id && Tables.GetItemByID(id)?.Type != type.ToString().ToLowerInvariant())
+                Fault($"item, row {id}: stands for all of the type {type.ToString().ToLowerInvariant()} and must be there, of that type");
+        foreach (var row in Tables.GetIapStore().entries)
+            row.ForAllBoosters((booster, count) =>
+            {
+                if (count > 0 && booster != "unlimited_energy") Refer(row, booster, booster, Tables.GetBooster());
+            });
+
+        foreach (var row in Tables.GetNewFeature().entries) Refer(row, "request_room_id", row.RequestRoomId, Tables.GetRoom());
+    }
+
+    void NoGap(TableRow row, string column, int[] values)
+    {
+        int end = Array.FindIndex(values, value => value < 1);
+        if (end >= 0 && Array.FindIndex(values, end, value => value > 0) is > 0 and var lost)
+            Fault(row, $"{column}_{lost + 1}", $"is never found: {column}_{end + 1} before it is empty");
+    }
+
+    void Ends<T>(TableRow row, string column, T first, Func<T, T?> next) where T : TableRow
+    {
+        var seen = new HashSet<T>();
+        for (T? at = first; at is not null; at = next(at))
+            if (!seen.Add(at))
+            {
+                Fault(row, column, "leads round in a circle");
+                return;
+            }
+    }
+
+    void OneOwner<T>(IReadOnlyList<T> rows, string column, Func<T, int[]> belongings) where T : TableRow
+    {
+        var owners = new Dictionary<int, T>();
+        foreach (var row in rows)
+            foreach (int id in belongings(row).Where(id => id > 0))
+                if (!owners.TryAdd(id, row)) Fault(row, column, $"{id} already belongs to {owners[id]}");
+    }
+}

@@ -1,0 +1,3 @@
+global using System.Numerics;
+global using FernWick.Engine;
+global using FernWick.Game;

@@ -1,0 +1,14 @@
+namespace FernWick.Tools;
+
+/// <summary>All that scripts can say beyond single inputs.</summary>
+public sealed class GameScript : IScriptWords
+{
+    readonly IScriptWords[] _parts = [new LevelScript(), new StoryScript(), new MonkeyScript()];
+
+    public IEnumerable<string>? Read(string line)
+    {
+        foreach (IScriptWords part in _parts)
+            if (part.Read(line) is { } inputs) return inputs;
+        return null;
+    }
+}

@@ -1,0 +1,64 @@
+using System.Globalization;
+using QMatch3;
+
+namespace FernWick.Tools;
+
+/// <summary>
+/// Lets scripts say "play": the level on the screen is won or lost, with the moves of the bot and the fingers of a player.
+/// Who says "play badly" most likely loses it.
+/// </summary>
+public sealed class LevelScript : IScriptWords
+{
+    const string Look = "wait 0.1";
+
+    public IEnumerable<string>? Read(string line) => line switch
+    {
+        "play" => Play(ChooseMove),
+        "play badly" => Play(ChooseBadMove),
+        _ => null,
+    };
+
+    static IEnumerable<string> Play(Func<QEraseMapController, QBotAI.AIMove?> choose)
+    {
+        while (QEraseManager.Instance.eraseController is { } level && !level.eraseRuntime.IsLevelEnded() && !level.eraseRuntime.goal.IsTargetFinished())
+        {
+            if (!IsPlayersTurn(level) || choose(level) is not { } move)
+            {
+                yield return Look;
+                continue;
+            }
+            string from = PlaceOf(level, move.coFrom);
+            if (move.type == QBotAI.AIMoveType.TAP)
+            {
+                yield return $"click {from}";
+                yield return $"click {from}";
+            }
+            else yield return $"drag {from} {PlaceOf(level, move.coTo)}";
+            yield return Look;
+        }
+    }
+
+    public static bool IsPlayersTurn(QEraseMapController level) => QUIManager.Instance.GetTop() is QEraseGameDialog && level.CanUserBooster();
+
+    static QBotAI.AIMove? ChooseMove(QEraseMapController level) => AskBot(level).GetMove();
+
+    /// <summary>A match high up stirs little below.</summary>
+    static QBotAI.AIMove? ChooseBadMove(QEraseMapController level) =>
+        AskBot(level).AllPossibleMoves().Where(move => move.type == QBotAI.AIMoveType.SWAP).MaxBy(move => move.coFrom.y);
+
+    /// <summary>A bot for the level as it stands. It tries its moves on the same board, but shows nobody what they would do.</summary>
+    public static QBotAI AskBot(QEraseMapController level)
+    {
+        var trial = new QEraseFlow(level.eraseRuntime, null, null, null);
+        trial.Start(level.eraseMap, true);
+        var bot = new QBotAI(true);
+        bot.Init(trial);
+        return bot;
+    }
+
+    static string PlaceOf(QEraseMapController level, QCoordinate cell)
+    {
+        Vector2 place = level.eraseMapBoard.Coordinate2WordPos(cell.x, cell.y);
+        return string.Create(CultureInfo.InvariantCulture, $"{place.X:0.#} {place.Y:0.#}");
+    }
+}

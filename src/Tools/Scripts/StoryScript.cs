@@ -1,0 +1,51 @@
+namespace FernWick.Tools;
+
+/// <summary>
+/// Lets scripts say "read": all that is told now is read to its end, with the first answer to each question; and "skip stories": nothing
+/// is told any more.
+/// </summary>
+public sealed class StoryScript : IScriptWords
+{
+    const string Look = "wait 0.2";
+    const int QuietLooks = 8; // so long after a story the next one would have begun
+
+    public IEnumerable<string>? Read(string line) => line switch
+    {
+        "read" => ReadOn(),
+        "skip stories" => Skip(),
+        _ => null,
+    };
+
+    static IEnumerable<string> ReadOn()
+    {
+        for (int quiet = 0; quiet < QuietLooks; quiet++)
+        {
+            QGameDialogBase? top = QUIManager.Instance.GetTop();
+            if (top is not QMainDialog || QGameRuntime.Instance.GetLogic<QStoryLogic>()!.HasStoryRunning) quiet = -1;
+            switch (top)
+            {
+                case QStoryDialogBase { isContinued: false, goOption1.IsActive: true }:
+                    yield return "click goOption1";
+                    break;
+                case QStoryDialogBase { isContinued: false, goTapToContinue.IsActive: true }:
+                    yield return "click goTapToContinue";
+                    break;
+                case QMainNameChangeDialog:
+                    yield return "wait 2"; // until the scene before it has gone
+                    yield return "click input";
+                    yield return "type Robin";
+                    yield return "click okButton";
+                    break;
+            }
+            yield return Look;
+        }
+    }
+
+    static IEnumerable<string> Skip()
+    {
+        QGameRuntime.Instance.userData.DebugSetAllStoryPassed();
+        QEventManager.Instance.Send(GameEvents.StoryForceFinishAll.Create());
+        QUIManager.Instance.ClearDialogsTillLevel(1);
+        return [Look];
+    }
+}

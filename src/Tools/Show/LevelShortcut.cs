@@ -1,0 +1,26 @@
+using GameEvents;
+using QMatch3;
+
+namespace FernWick.Tools;
+
+/// <summary>Goes straight into a level: by its number, or by the name of one page.</summary>
+public static class LevelShortcut
+{
+    /// <summary>Begins the game without the logo, and the level as soon as the home is there.</summary>
+    public static void Begin(World world, string level)
+    {
+        FernWickGame.BeginWithoutLogo(world);
+        var events = QGameEventComponent.Create(new Node("Level", world.Kept));
+        events.Listen<FirstEnterMain>(_ => world.Post(() => Start(world, level)));
+    }
+
+    /// <summary>Starts the level in a game that is at home.</summary>
+    public static void Start(World world, string level)
+    {
+        int number = int.TryParse(level, out int id) ? id : 0;
+        QTableM3Level.Entry? row = QTableManager.Instance.GetM3LevelByID(number);
+        List<string> names = row is not null ? LevelFiles.PagesOf(row, withTutorial: true) : [level];
+        QEraseMapData[] pages = [.. names.Select(new LevelFiles(world.Get<ContentFiles>().ReadText).Read)];
+        QEventManager.Instance.Send(EraseStartGame.Create(Math.Max(number, 1), pages, new QEraseMapExtraData(pages[^1]), []));
+    }
+}

@@ -1,0 +1,165 @@
+using GameEvents;
+using QMatch3;
+
+namespace FernWick.Support;
+
+/// <summary>
+/// A game without a window in which a bot plays levels with all that a player would see. After each turn, what is shown must be
+/// what the rules hold; whatever is wrong ends the level with an exception that tells its name and seed.
+/// </summary>
+sealed class WatchedGame
+{
+    const double LongestTurn = 60, LongestBonus = 300, LongestLevel = 1200;     // seconds of game time
+    const float Near = 0.6f;                                // board units
+
+    readonly World _world = new(new SetClock());
+    readonly QUIManager _dialogs;
+    Random _random = new();
+    bool _isOver;
+
+    /// <summary>Called after each frame.</summary>
+    public Action<World>? Framed { get; init; }
+
+    /// <summary>Seconds, when they shall all be the same.</summary>
+    public double? Frame { get; init; }
+
+    public WatchedGame(ContentFiles content)
+    {
+        _world.Provide(content);
+        _world.Provide<ITextIds>(new TextIds());
+        // Without being active the runtime holds the record, but doesn't start the rest of the game.
+        new Node("Runtime", active: false).Add<QGameRuntime>().userData = QUserDataLogic.CreateRecord();
+        new Node("Levels").Add<QEraseLogic>();
+        _dialogs = QUIManager.Instance;
+        QEventManager.Instance.Listen<EraseGameFinish>(_ => _isOver = true);
+        QEventManager.Instance.Listen<EraseTryEndGame>(question => question.callback(false));
+        _world.Step(0.02);
+    }
+
+    /// <param name="first">A first move in place of the bot's; then the level is left as soon as the board has settled.</param>
+    /// <returns>How many moves were made.</returns>
+    public int Play(string name, QEraseMapData[] pages, int seed, Func<QEraseMapController, bool>? first = null)
+    {
+        int moves = 0;
+        try
+        {
+            Open(pages, seed);
+            double begin = _world.Time.Total;
+            while (!_isOver)
+            {
+                Settle();
+                if (_isOver) break;
+                Check(Controller);
+                if (first is not null)
+                {
+                    if (moves > 0) break;
+                    Require(first(Controller), "the move is refused");
+                }
+                else if (!Move(Controller)) break;
+                moves++;
+                Require(_world.Time.Total - begin < LongestLevel, "the level never ends");
+            }
+        }
+        catch (Exception e) { throw new InvalidOperationException($"{name}, seed {seed}, move {moves}: {e.Message}", e); }
+        finally { End(); }
+        return moves;
+    }
+
+    public void Open(QEraseMapData[] pages, int seed)
+    {
+        World.Current = _world;
+        _random = new Random(seed);
+        QEraseRandom.SetSeed(seed);
+        _isOver = false;
+        QEventManager.Instance.Send(EraseStartGame.Create(1, pages, new QEraseMapExtraData(pages[^1]), []));
+    }
+
+    static QEraseMapController Controller => QEraseManager.Instance.eraseController!;
+
+    /// <summary>Frames are as uneven as on a real machine.</summary>
+    public void Pass(double seconds)
+    {
+        for (double time = 0; time < seconds;)
+        {
+            double frame = Frame ?? 1.0 / _random.Next(25, 144);
+            _world.Step(frame);
+            Framed?.Invoke(_world);
+            time += frame;
+        }
+    }
+
+    /// <summary>Until the player may act, or the level is over.</summary>
+    public void Settle()
+    {
+        for (double time = 0; !_isOver && !(Controller.canOperate && Controller.isWaitingForInput && !Controller.eraseMapBoard.animPlayer.isRunning); time += 0.1)
+        {
+            Require(time < (Controller.eraseFlow.isInBonusMode ? LongestBonus : LongestTurn), $"the board waits for ever: {What(Controller)}");
+            Pass(0.1);
+            // A player reads what opens over the board, and closes it.
+            if (time % 4 < 0.1 && _dialogs.GetTop() is { } top and not QEraseGameDialog) top.OnBackKey();
+        }
+        Pass(0.6);      // pieces that have landed still give way
+    }
+
+    string What(QEraseMapController controller)
+    {
+        QEraseFlow flow = controller.eraseFlow;
+        QEraseMap map = controller.eraseMap;
+        var falls = from x in Enumerable.Range(0, map.width)
+                    from y in Enumerable.Range(0, map.height)
+                    where map.GetCell(x, y)?.FirstToFall() is not null
+                    select map.GetCell(x, y)!.FirstToFall()!;
+        return $"{flow.timeline.AllSegmentCount()} segments, {flow.operationBlockCount} blocks, bonus {flow.isInBonusMode}, waits for input {flow.isWaitingForInput}, "
+            + $"animations {controller.eraseMapBoard.animPlayer.isRunning}, on top {_dialogs.GetTop()?.dialogName}, "
+            + $"falling {string.Join(' ', falls.Select(e => $"{e} {e.view is not null}"))}";
+    }
+
+    /// <summary>The bot tries its moves on the same board, but shows nobody what they would do.</summary>
+    public static bool Move(QEraseMapController controller)
+    {
+        var trial = new QEraseFlow(controller.eraseRuntime, null, null, null);
+        trial.Start(controller.eraseMap, true);
+        var bot = new QBotAI(false);
+        bot.Init(trial);
+        if (bot.GetMove() is not { } move) return false;
+        Require(move.type == QBotAI.AIMoveType.TAP ? controller.Tap(move.coFrom) : controller.Swap(move.coFrom, move.coTo), $"{move.type} {move.coFrom} {move.coTo} is refused");
+        return true;
+    }
+
+    public void Check(QEraseMapController controller)
+    {
+        QEraseMap map = controller.eraseMap;
+        Node root = controller.eraseMapBoard.currentMapGrid.elementRoot;
+        var pieces = new HashSet<QEraseElement>();
+        for (int x = 0; x < map.width; x++)
+            for (int y = 0; y < map.height; y++)
+                for (QElementLayer layer = QElementLayer.CIRRUS; layer <= QElementLayer.SAND; layer++)
+                    if (map.GetElement(new QCoordinate(x, y), layer, QCellShape.CENTER) is { } piece) pieces.Add(piece);
+
+        foreach (QEraseElement piece in pieces)
+        {
+            Require(piece.view is QEraseElementView { IsAlive: true }, $"{piece} isn't shown");
+            var view = (QEraseElementView)piece.view!;
+            Require(view.element == piece, $"{piece} is shown as {view.element}");
+            Node node = view.Node;
+            Require(node.IsActive && node.Parent == root && node.Alpha == 1, $"{piece} can't be seen");
+            Require(Vector2.Distance(node.LocalPosition, piece.coordinate.ToMapPosition()) < Near, $"{piece} is shown at {node.LocalPosition / QEraseDefine.CELL_SIZE}");
+            Require(Vector2.Distance(node.Scale, Vector2.One) < 0.01f && node.Rotation == 0 && node.SortingLayer is null, $"{piece} is out of shape: {node.Scale}, {node.Rotation} degrees, in {node.SortingLayer}");
+        }
+        foreach (Node child in root.Children)
+            Require(child.Get<QEraseElementView>() is { } view && pieces.Contains(view.element) && view.element.view == view, $"a {child.Name} is left over at {child.LocalPosition / QEraseDefine.CELL_SIZE}");
+    }
+
+    void End()
+    {
+        QEventManager.Instance.Send<EraseEndGame>();
+        Pass(0.1);
+        Require(_world.ActiveScene.Children.All(node => node.GetBelow<QEraseMapGrid>(inactiveToo: true) is null), "the board is still there at the end");
+        Require(QEraseElementPool.Instance.Node.Children.Count == 0, "views are left over at the end");
+    }
+
+    static void Require(bool holds, string fault)
+    {
+        if (!holds) throw new InvalidOperationException(fault);
+    }
+}

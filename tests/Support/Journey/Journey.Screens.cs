@@ -1,0 +1,259 @@
+using System.Globalization;
+using QMatch3;
+using static FernWick.Game.QUserData;
+
+namespace FernWick.Support;
+
+/// <summary>What the player does on each screen. All that isn't named here is closed or clicked through.</summary>
+public sealed partial class Journey
+{
+    /// <summary>The share of moves made without thinking: so it loses about as often as people do.</summary>
+    const double Thoughtless = 0.5;
+
+    int _level, _tries, _moves, _left;
+    string _run = "", _rewarded = "";
+    bool _knowsEnergyIsOut;
+    readonly HashSet<int> _visited = [];
+    (long Value, long CountdownStart) _energy;
+
+    static EnergyData Energy => Record.energyData;
+    static QTableGameConfig.Entry Config => QGameRuntime.Instance.GameConfig;
+
+    bool Chance(double share) => _random.NextDouble() < share;
+
+    /// <summary>False when there is nothing to do but wait.</summary>
+    bool React(QGameDialogBase? top) => top switch
+    {
+        not QEraseGameDialog when QIntroManager.Instance.IsIntroRunning => FollowLesson(),
+        null or QMainLoginDialog or QM3NextPageDialog => false,
+        QMainDialog home => Furnish(home),
+        QM3PregameDialog start => Begin(start),
+        QEraseGameDialog => Move(),
+        QM3GameTargetDisplayDialog goals => Multiply(goals),
+        QM3GameSuccessDialog bonus => Chance(0.05) && _finger.Press(bonus.skipBtn?.Node),
+        QM3GameLevelCompleteDialog reward => TakeReward(reward),
+        QM3ContinueBaseDialog offer => GoOn(offer),
+        QM3GameRestartDialog lost => TryAgain(lost),
+        QMainEnergyDetailsDialog energy => Refill(energy),
+        QMainRoomChapterDialog rooms => EnterRoom(rooms),
+        _ => Leave(top),
+    };
+
+    /// <summary>A lesson lets only one thing be pressed, wherever that is.</summary>
+    bool FollowLesson() => PressAny(_world.Root);
+
+    /// <summary>By its way back, else by whatever it has to press.</summary>
+    bool Leave(QGameDialogBase dialog)
+    {
+        return (dialog.Node.GetBelow<QBackButton>() is { } back && _finger.Press(back.Node)) || PressAny(dialog.Node);
+    }
+
+    bool PressAny(Node area)
+    {
+        var buttons = new List<Button>();
+        area.GetAllBelow(buttons);
+        buttons.RemoveAll(button => !_finger.CanPress(button.Node));
+        return buttons.Count > 0 && _finger.Press(buttons[_random.Next(buttons.Count)].Node);
+    }
+
+    // ---- at home
+
+    static bool CanPay(int priceType, int price) => priceType switch
+    {
+        0 => Record.GetCoins() >= price,
+        1 => Record.GetGems() >= price,
+        3 => Record.GetTickets() >= price,
+        _ => false,
+    };
+
+    static ItemType MoneyOf(int priceType) => priceType switch { 1 => ItemType.GEM, 3 => ItemType.TICKET, _ => ItemType.COIN };
+
+    /// <summary>Something to choose, or to buy with the money that is there.</summary>
+    static bool IsWanted(QFurnitureGroupData? group) => group is { iconShowing: true, visible: true, entry: { } row }
+        && (group.decorated || CanPay(row.PriceType, row.PriceNum));
+
+    bool Furnish(QMainDialog home)
+    {
+        if (home.uiBackgroundPanelAll.ActiveSelf) return false;
+        if (home.uiDecorationParent.GetBelow<QDecorationSelectPanel>() is { } styles) return Choose(styles);
+        if (home.uiDecorationParent.GetBelow<QDecorationBuyPanel>() is { } offer) return Buy(offer);
+
+        var places = new List<QFurnitureGroupView>();
+        home.roomParentNode.GetAllBelow(places);
+        foreach (QFurnitureGroupView place in places)
+        {
+            if (!IsWanted(place.Data) || !_finger.CanPress(place.icon_button.Node)) continue;
+            (_wanted, _isGoingHome) = (place.Data, false);
+            return _finger.Press(place.icon_button.Node);
+        }
+
+        if (FindRoomToFurnish() is not { } room || !_finger.Press(home.uiHome)) return false;
+        _visited.Add(room.id);
+        _room = room.id;
+        return true;
+    }
+
+    QFurnitureGroupData? _wanted;
+    int _room;
+
+    QRoomData? FindRoomToFurnish() => Record.ownedHouses.currentHouse?.rooms.FirstOrDefault(room =>
+        room != Record.ownedHouses.currentHouse.currentRoom && !_visited.Contains(room.id) && room.furnitureGroups.Any(IsWanted));
+
+    bool Buy(QDecorationBuyPanel offer)
+    {
+        if (_wanted?.entry is not { } row || !_wanted.unlocked) return Cancel(offer.Node);
+        long price = long.Parse(offer.costText!.Text, CultureInfo.InvariantCulture);
+        if (!_finger.Press(offer.Node.FindDeep("buy"))) return Cancel(offer.Node);
+        if (_wanted.decorated) _ledger.Enter(MoneyOf(row.PriceType), -price);
+        return true;
+    }
+
+    /// <summary>Mostly the style that is free, now and then one that is prettier.</summary>
+    bool Choose(QDecorationSelectPanel panel)
+    {
+        if (_wanted is not { selectShowIdInvalid: true, entry: { } row } group) return Cancel(panel.Node);
+        var styles = panel.furnitureGroup.Where(style => style.root.IsActive && style.selectShowId > 0).ToList();
+        int Price(QDecorationSelectPanel.FurnitureNode style) => style.num.Node.IsActive ? int.Parse(style.num.Text, CultureInfo.InvariantCulture) : 0;
+        bool wantsMore = Chance(0.15);
+        var chosen = styles.Where(style => CanPay(style.gem.IsActive ? 1 : style.ticket.IsActive ? 3 : 0, Price(style)) && (!style.gem.IsActive || wantsMore))
+            .OrderBy(style => wantsMore ? -Price(style) : Price(style)).FirstOrDefault();
+        if (chosen is null) return Cancel(panel.Node);
+
+        if (!_finger.Press(chosen.root)) return false;
+        Pass(0.3);
+        int price = panel.payLook.ActiveSelf ? int.Parse(panel.price.Text, CultureInfo.InvariantCulture) : 0;
+        int beauty = int.Parse(chosen.beauty.Text, CultureInfo.InvariantCulture);
+        ItemType money = panel.gemIcon.ActiveSelf ? ItemType.GEM : panel.ticketIcon.ActiveSelf ? ItemType.TICKET : ItemType.COIN;
+        if (!_finger.Press(panel.button.Node) || group.selectShowIdInvalid) return false;
+        _ledger.Enter(money, -price);
+        _ledger.Furnish(group.id, beauty);
+        _wanted = null;
+        return true;
+    }
+
+    bool Cancel(Node panel) => _finger.Press(panel.FindDeep("cancel"));
+
+    bool EnterRoom(QMainRoomChapterDialog dialog)
+    {
+        var cards = new List<QMainRoomChapterDialog.QRoomPanel>();
+        dialog.roomListRoot.Node.GetAllBelow(cards);
+        if (cards.Find(card => card.Entry?.Id == _room && card.IsOpen) is not { } card) return Leave(dialog);
+        if (!_finger.Press(card.Node)) return false;
+        Pass(1);
+        return true;
+    }
+
+    void GoPlaying(QMainDialog home)
+    {
+        _visited.Clear();
+        if (_knowsEnergyIsOut && Energy.curValue < Config.EnterLife)
+        {
+            _knowsEnergyIsOut = false;
+            Restart(Pause);
+            return;
+        }
+        Require(_finger.Press(home.uiMatch3), "the button to the levels can't be pressed");
+    }
+
+    // ---- before a level
+
+    bool Begin(QM3PregameDialog start)
+    {
+        (long value, long countdown) = (Energy.curValue, Energy.cdStart);
+        if (!_finger.Press(start.playButton.Node)) return false;
+        _energy = (value, countdown);
+        return true;
+    }
+
+    bool Refill(QMainEnergyDetailsDialog dialog)
+    {
+        _knowsEnergyIsOut = true;
+        return Leave(dialog);
+    }
+
+    /// <summary>What comes back with time is added to what it was.</summary>
+    void CheckEnergy(int change, string when)
+    {
+        long now = Record.Host.Now, perPoint = Config.PerEnergyRecoverCd, waited = now - _energy.CountdownStart;
+        long back = _energy.Value >= Config.MaxEnergy ? 0 : waited / perPoint;
+        long due = Math.Min(Config.MaxEnergy, Math.Min(Config.MaxEnergy, _energy.Value + back) + change);
+        bool isOnTheEdge = waited % perPoint is < 3 || waited % perPoint > perPoint - 3;
+        if (!Energy.hasUnlimitedEnergy && !isOnTheEdge && Energy.curValue != due) Note($"{Energy.curValue} energy instead of {due} {when}");
+        _energy = (Energy.curValue, Energy.cdStart);
+    }
+
+    // ---- in a level
+
+    bool Move()
+    {
+        if (QEraseManager.Instance.eraseController is not { } level) return false;
+        if (level.eraseRuntime.UUID != _run)
+        {
+            _run = level.eraseRuntime.UUID;
+            _tries++;
+            CheckEnergy(-Config.EnterM3Energy, "after the start of a level");
+        }
+        if (!LevelScript.IsPlayersTurn(level) || ChooseMove(level) is not { } move) return false;
+        Vector2 from = level.eraseMapBoard.Coordinate2WordPos(move.coFrom.x, move.coFrom.y);
+        if (move.type == QBotAI.AIMoveType.TAP)
+        {
+            _finger.Click(from);
+            _finger.Click(from);
+        }
+        else _finger.Drag(from, level.eraseMapBoard.Coordinate2WordPos(move.coTo.x, move.coTo.y));
+        _moves++;
+        return true;
+    }
+
+    /// <summary>A coin level sells more for its coins.</summary>
+    bool Multiply(QM3GameTargetDisplayDialog goals)
+    {
+        if (goals.isClosing || !goals.isPushed) return false;
+        int price = int.Parse(goals.gemText[0].Text, CultureInfo.InvariantCulture);
+        bool isBought = Chance(0.3) && price <= Record.GetGems();
+        if (!_finger.Press(goals.btnX[isBought ? 1 : 0])) return false;
+        if (isBought) _ledger.Enter(ItemType.GEM, -price);
+        return true;
+    }
+
+    QBotAI.AIMove? ChooseMove(QEraseMapController level)
+    {
+        QBotAI bot = LevelScript.AskBot(level);
+        return Chance(Thoughtless) && bot.AllPossibleMoves() is { Count: > 0 } moves ? moves[_random.Next(moves.Count)] : bot.GetMove();
+    }
+
+    /// <summary>Pays for more moves when there are gems enough for several times.</summary>
+    bool GoOn(QM3ContinueBaseDialog offer)
+    {
+        int price = int.Parse(offer.costGem.Text, CultureInfo.InvariantCulture);
+        if (offer.isClosing || !offer.isPushed) return false;
+        if (price * 2 > Record.GetGems()) return Leave(offer);
+        if (!_finger.Press(offer.Node.FindDeep("purchase"))) return false;
+        _ledger.Enter(ItemType.GEM, -price);
+        return true;
+    }
+
+    bool TryAgain(QM3GameRestartDialog lost)
+    {
+        (long value, long countdown) = (Energy.curValue, Energy.cdStart);
+        if (_knowsEnergyIsOut || Chance(0.3)) return Leave(lost);
+        if (!_finger.Press(lost.playButton.Node)) return false;
+        _energy = (value, countdown);
+        return true;
+    }
+
+    bool TakeReward(QM3GameLevelCompleteDialog reward)
+    {
+        if (!_finger.CanPress(reward.continueButton.Node)) return false;
+        Pass(1.5);      // the number has run up
+        if (reward.coinLabel.Text != $"{_ledger.LevelReward}") Note($"The reward says {reward.coinLabel.Text}, but {_ledger.LevelReward} coins were paid");
+        if (QEraseManager.Instance.eraseController?.eraseRuntime is { } run && _rewarded != run.UUID)
+        {
+            _rewarded = run.UUID;
+            _left = run.mode == QMapMode.TIME ? (int)run.timeLeft : run.successMoveLeft;
+            CheckEnergy(Config.SuccessM3Energy, "after a won level");
+        }
+        _isGoingHome = true;
+        return _finger.Press(reward.continueButton.Node);
+    }
+}

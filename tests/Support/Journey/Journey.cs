@@ -1,0 +1,229 @@
+using System.Diagnostics;
+using System.Globalization;
+using GameEvents;
+using QMatch3;
+using static FernWick.Game.QUserData;
+
+namespace FernWick.Support;
+
+/// <summary>
+/// A player who is a program: plays level after level of the whole game, without a window and as fast as the machine allows, and
+/// furnishes the home between them. Whatever goes wrong on the way is kept in <see cref="Faults"/>; a game that doesn't go on ends it.
+/// What it does on each screen stands in the other half.
+/// </summary>
+public sealed partial class Journey : IDisposable
+{
+    const double Look = 0.2, RestSeconds = 3;
+    const double Patience = 180, LongestLevel = 7200;       // seconds of game time
+
+    /// <summary>An error in the log that harms nobody: the board has no cell that a plane could help.</summary>
+    const string PlaneWithoutTarget = "Square_Erase";
+
+    /// <summary>How often it closes the window in the middle of things, as a share of all that it does.</summary>
+    const double Quits = 0.001;
+
+    /// <summary>How often it presses the back key, wherever it is.</summary>
+    const double Backs = 0.005;
+    static readonly TimeSpan Pause = TimeSpan.FromHours(4);
+
+    readonly ContentFiles _content;
+    readonly string _folder;
+    readonly Random _random;
+    readonly Ledger _ledger = new();
+    readonly List<string> _faults = [];
+    readonly Lock _faultLock = new();
+    readonly HashSet<string> _dialogs = [];
+
+    World _world = null!;
+    SetClock _clock = new();
+    Finger _finger = null!;
+    bool _isLoggedIn, _isGoingHome;
+    double _slowestFrame;
+    (QGameDialogBase? Top, int Moves, long Money, string Place) _seen;
+    double _seenSince, _restsSince;
+
+    /// <param name="folder">Where the player's record is; an empty one begins a new game.</param>
+    public Journey(ContentFiles content, string folder, int seed)
+    {
+        (_content, _folder, _random) = (content, folder, new Random(seed));
+        Log.Written += OnLogged;
+        Start();
+        _ledger.Enter(ItemType.COIN, QGameRuntime.Instance.GameConfig.InitCoin);
+        _ledger.Enter(ItemType.GEM, QGameRuntime.Instance.GameConfig.InitGem);
+    }
+
+    /// <summary>Errors of the log and accounts that don't agree, with the level in which they came up.</summary>
+    public IReadOnlyList<string> Faults
+    {
+        get { lock (_faultLock) return [.. _faults]; }
+    }
+
+    /// <summary>The dialogs that it has met.</summary>
+    public IEnumerable<string> Dialogs => _dialogs.Order(StringComparer.Ordinal);
+
+    /// <summary>All that is on the screen, as text.</summary>
+    public string Screen => TreeText.Of(_world);
+
+    static QUserData Record => QGameRuntime.Instance.userData;
+    static QUIManager Ui => QUIManager.Instance;
+
+    public void Dispose()
+    {
+        Log.Written -= OnLogged;
+        End();
+    }
+
+    void OnLogged(string text, string stack, LogKind kind)
+    {
+        if (text == PlaneWithoutTarget) return;
+        if (kind is LogKind.Error or LogKind.Exception || text.StartsWith("There is no picture", StringComparison.Ordinal)) Note(kind == LogKind.Exception ? stack : text);
+    }
+
+    void Note(string fault)
+    {
+        lock (_faultLock) _faults.Add($"level {_level}: {fault}");
+    }
+
+    // ---- the game as a program
+
+    void Start()
+    {
+        _world = new World(_clock);
+        _world.Provide(_content);
+        _world.Provide(new DataFolder(_folder));
+        _world.Provide(new Preferences(Path.Combine(_folder, "preferences.json")));
+        _world.Provide(new Platform { Language = "en", Region = "US" });
+        _world.Provide(new Random(_random.Next()));
+        _world.Get<Pointer>();
+        _finger = new Finger(_world, Step, _random);
+        _isLoggedIn = false;
+        FernWickGame.Begin(_world);
+        _ledger.Listen(QEventManager.Instance);
+        QEventManager.Instance.Listen<LoginFinished>(_ => _isLoggedIn = true);
+        Require(WaitForServer(() => _isLoggedIn && Ui.FindDialogByName("Main_Dialog") is not null), "the home doesn't open");
+        (_seen, _seenSince, _restsSince) = (default, _world.Time.Total, _world.Time.Total);
+    }
+
+    void End()
+    {
+        World.Current = _world;
+        _world.Quit();
+    }
+
+    /// <summary>Leaves the game and comes back later: nothing may be lost.</summary>
+    public void Restart(TimeSpan away)
+    {
+        string before = Belongings();
+        End();
+        _clock = new SetClock { UtcNow = _clock.UtcNow + away, UpTime = _clock.UpTime + away.TotalSeconds };
+        Start();
+        string now = Belongings();
+        if (now != before) Note($"After a new start the player has\n  {now}\ninstead of\n  {before}");
+    }
+
+    static string Belongings()
+    {
+        QUserData record = Record;
+        var furniture = Ledger.GroupsOf(record).Where(group => group.decorated).Select(group => $"{group.id}:{group.selectShowId}");
+        var boosters = QTableManager.Instance.GetBooster().entries.Select(booster => $"{booster.Id}:{record.m3UserData.GetBoosterCount(booster.Id)}");
+        return $"level {record.GetLevel()}, {record.GetCoins()} coins, {record.GetGems() + record.GetGemsDelay()} gems, {record.GetTickets()} tickets, "
+            + $"beauty {record.ownedHouses.beautyValue}, {string.Join(' ', boosters)}, {string.Join(' ', furniture)}";
+    }
+
+    /// <summary>The server works in real time, however fast the game is stepped.</summary>
+    bool WaitForServer(Func<bool> condition)
+    {
+        for (int i = 0; i < 20000 && !condition(); i++)
+        {
+            Step();
+            Thread.Sleep(1);
+        }
+        return condition();
+    }
+
+    /// <summary>Frames are as uneven as on a real machine.</summary>
+    void Step()
+    {
+        long start = Stopwatch.GetTimestamp();
+        _world.Step(1.0 / _random.Next(20, 60));
+        if (_isGoingHome) _slowestFrame = Math.Max(_slowestFrame, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+    }
+
+    void Pass(double seconds)
+    {
+        for (double end = _world.Time.Total + seconds; _world.Time.Total < end;) Step();
+    }
+
+    // ---- the player
+
+    /// <summary>Plays the next level until it is won, or the last one again, and spends at home what it has brought.</summary>
+    public JourneyLevel PlayLevel()
+    {
+        World.Current = _world;
+        (_level, _tries, _moves, _left, _slowestFrame) = (Record.GetLevel(), 0, 0, 0, 0);
+        double begin = _world.Time.Total, before = 0;
+        World world = _world;
+        int wins = _ledger.Wins;
+        while (true)
+        {
+            if (_world != world) (before, begin, world) = (before + world.Time.Total - begin, 0, _world);
+            if (IsSettledAtHome())
+            {
+                CheckAccounts();
+                if (_ledger.Wins > wins) break;
+                GoPlaying((QMainDialog)Ui.GetTop()!);
+            }
+            Require(_world.Time.Total - begin < LongestLevel, "the level never ends");
+        }
+        QUserData record = Record;
+        if (record.GetLevel() < _level || record.GetFinishedLevel() < _level) Note($"The level was won, but the record says {record.GetLevel()}, won {record.GetFinishedLevel()}");
+        return new(_level, _tries, _left, _moves, _ledger.LevelReward, record.GetCoins(), record.GetGems(), Ledger.GroupsOf(record).Count(group => group.decorated),
+            record.ownedHouses.beautyValue, record.ownedHouses.houses.Sum(house => house.rooms.Count), before + _world.Time.Total - begin, _slowestFrame);
+    }
+
+    /// <summary>Does one thing that the screen asks for, or waits. True when the home has nothing more to offer.</summary>
+    bool IsSettledAtHome()
+    {
+        if (Chance(Quits) || _world.Get<Platform>().IsQuitting) Restart(TimeSpan.FromMinutes(1));
+        if (Chance(Backs)) _finger.PressBack();
+        QGameDialogBase? top = Ui.GetTop();
+        if (top is not null) _dialogs.Add(top.dialogName);
+        bool acted = React(top);
+        if (!acted) Pass(Look);
+        var seen = (Ui.GetTop(), QEraseManager.Instance.eraseController?.eraseRuntime.moveUsed ?? 0, Record.GetCoins() + Record.GetGems(), Place());
+        if (seen != _seen) (_seen, _seenSince) = (seen, _world.Time.Total);
+        double now = _world.Time.Total;
+        Require(now - _seenSince < Patience, "nothing goes on");
+        bool rests = !acted && Ui.GetTop() is QMainDialog home && !home.uiBackgroundPanelAll.ActiveSelf;
+        if (!rests) _restsSince = now;
+        else if (now - _restsSince > 0.5) _isGoingHome = false;
+        return now - _restsSince > RestSeconds;
+    }
+
+    static string Place() => $"{Record.ownedHouses.currentHouse?.currentRoom?.id} {QEraseManager.Instance.eraseController?.eraseRuntime.UUID}";
+
+    void CheckAccounts()
+    {
+        CheckCounter("coinAmount", Record.GetCoins());
+        CheckCounter("gemAmount", Record.GetGems());
+        CheckCounter("energyCurValue", Energy.curValue);
+        string fault = _ledger.Compare(Record);
+        if (fault == "") return;
+        Note(fault);
+        _ledger.Accept(Record);
+    }
+
+    void CheckCounter(string name, long value)
+    {
+        string shown = Ui.GetTop()!.Node.FindDeep(name)!.Get<Label>()!.Text;
+        if (shown != value.ToLocalizedString()) Note($"{name} shows {shown} instead of {value}");
+    }
+
+    void Require(bool holds, string fault)
+    {
+        if (holds) return;
+        string stack = QUIManager.Instance.DumpUIStack().Trim().Replace("\n", " over ");
+        throw new InvalidOperationException(string.Create(CultureInfo.InvariantCulture,
+            $"Level {_level}, try {_tries}, after {_moves} moves: {fault}. Dialogs: {stack}. {string.Join('\n', Faults)}"));
+    }
+}

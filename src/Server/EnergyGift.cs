@@ -17,9 +17,12 @@ static class EnergyGift
         if (mail.Text("type") != Type) throw new Refusal(ReplyCode.GeneralError, "Players can't send this kind of mail.");
         var from = mail.Object("from");
         if (from.Text("id") != sender) throw new Refusal(ReplyCode.GeneralError, "The mail names another sender.", 403);
-        string name = from.OptionalText("name"), picture = from.OptionalText("img");
-        if (name.Length > MaxNameLength || picture.Length > MaxAddressLength) throw new Refusal(ReplyCode.GeneralError, "The sender's name is too long.");
-        if (picture.Length > 0 && !IsWebAddress(picture)) throw new Refusal(ReplyCode.GeneralError, "The sender's picture is no web address.");
+        string name = PlainLine(from.OptionalText("name"));
+        string picture = from.OptionalText("img");
+        if (name.Length > MaxNameLength || picture.Length > MaxAddressLength)
+            throw new Refusal(ReplyCode.GeneralError, "The sender's name is too long.");
+        if (picture.Length > 0 && !IsSafeAddress(picture))
+            throw new Refusal(ReplyCode.GeneralError, "The sender's picture has no safe address.");
         var rewards = mail.Object("data").Array("rewards");
         if (rewards.GetArrayLength() != 1 || rewards[0].Number("id") != EnergyItem || rewards[0].Number("count") != 1)
             throw new Refusal(ReplyCode.GeneralError, "A friend's gift is one point of energy.");
@@ -32,5 +35,10 @@ static class EnergyGift
         }.ToJsonString();
     }
 
-    static bool IsWebAddress(string text) => Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https";
+    /// <summary>The name without line breaks and without the brackets of markup.</summary>
+    static string PlainLine(string name) => string.Concat(name.Where(c => !char.IsControl(c) && c is not ('<' or '>')));
+
+    /// <summary>The receiver's game fetches the picture, and must not be sent to a device in the receiver's own network by http.</summary>
+    static bool IsSafeAddress(string text) => Uri.TryCreate(text, UriKind.Absolute, out var address)
+        && (address.Scheme == Uri.UriSchemeHttps || (address.Scheme == Uri.UriSchemeHttp && address.IsLoopback));
 }

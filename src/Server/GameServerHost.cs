@@ -35,8 +35,16 @@ public sealed class GameServerHost : IAsyncDisposable
         });
         var app = builder.Build();
         app.Run(context => Answer(server, context));
-        await app.StartAsync();
-        return new GameServerHost(app);
+        try
+        {
+            await app.StartAsync();
+            return new GameServerHost(app);
+        }
+        catch
+        {
+            await app.DisposeAsync();
+            throw;
+        }
     }
 
     public Task WaitForShutdown() => _app.WaitForShutdownAsync();
@@ -46,13 +54,20 @@ public sealed class GameServerHost : IAsyncDisposable
     static async Task Answer(GameServer server, HttpContext context)
     {
         var request = context.Request;
+        if (StatusOfRefusal(request) is { } status)
+        {
+            context.Response.StatusCode = status;
+            return;
+        }
+
         string pictureName = request.Query["name"].ToString();
         byte[] body;
         try
         {
             if (request.HasFormContentType)
             {
-                var form = await request.ReadFormAsync(new FormOptions { MultipartBodyLengthLimit = server.Settings.MaxPictureBytes }, context.RequestAborted);
+                var limits = new FormOptions { MultipartBodyLengthLimit = server.Settings.MaxPictureBytes };
+                var form = await request.ReadFormAsync(limits, context.RequestAborted);
                 var file = form.Files.GetFile("file");
                 pictureName = file?.FileName ?? "";
                 body = await ReadAll(file?.OpenReadStream() ?? Stream.Null, (int)(file?.Length ?? 0));
@@ -81,6 +96,20 @@ public sealed class GameServerHost : IAsyncDisposable
         context.Response.ContentType = "application/json; charset=utf-8";
         await context.Response.WriteAsync(reply.Text, context.RequestAborted);
     }
+
+    /// <summary>
+    /// Keeps web pages out, which a browser on this computer lets reach the loopback address: their requests name an origin,
+    /// or a foreign host whose name was pointed here.
+    /// </summary>
+    static int? StatusOfRefusal(HttpRequest request)
+    {
+        if (request.Headers.Origin.Count > 0 || !IsLoopback(request.Host.Host)) return StatusCodes.Status403Forbidden;
+        bool isMultipart = request.ContentType?.StartsWith("multipart/form-data", StringComparison.OrdinalIgnoreCase) == true;
+        return request.Path == GameServer.UploadPath && !isMultipart ? StatusCodes.Status415UnsupportedMediaType : null;
+    }
+
+    static bool IsLoopback(string host) =>
+        host.Equals("localhost", StringComparison.OrdinalIgnoreCase) || (IPAddress.TryParse(host, out var ip) && IPAddress.IsLoopback(ip));
 
     static async Task<byte[]> ReadAll(Stream stream, int expectedLength)
     {

@@ -31,35 +31,60 @@ public sealed class GameStore : IDisposable
         """;
 
     const long NeverExpires = long.MaxValue;
-    const int SecondsToRememberReplacedSessions = 7 * 24 * 3600;
+    const int SessionsPerDevice = 4;
+    const int LeastPictureBytes = 16 * 1024;
+    const int SqliteCorrupt = 11;
+    const int SqliteNotADatabase = 26;
 
     readonly Lock _gate = new();
-    readonly SqliteConnection _connection;
+    readonly string _path;
+    SqliteConnection _connection;
 
-    GameStore(SqliteConnection connection) => _connection = connection;
+    GameStore(string path)
+    {
+        _path = path;
+        try
+        {
+            _connection = Connect(path);
+        }
+        catch (Exception e) when (IsCorruption(e))
+        {
+            _connection = ConnectAnew(path);
+        }
+    }
+
+    /// <summary>How often the store has started over since it was opened.</summary>
+    internal int Generation { get; private set; }
 
     /// <summary>
     /// Opens or creates the file. One that is no database any more is moved aside: the games hold their records
     /// themselves and send them again.
     /// </summary>
-    public static GameStore Open(string path)
+    public static GameStore Open(string path) => new(path);
+
+    internal static bool IsCorruption(Exception e) => e is SqliteException { SqliteErrorCode: SqliteCorrupt or SqliteNotADatabase };
+
+    /// <summary>Moves the file aside and goes on with an empty one. False when another thread has done so since.</summary>
+    internal bool StartOver(int damagedGeneration)
     {
-        try
+        lock (_gate)
         {
-            return OpenOnce(path);
-        }
-        catch (SqliteException e) when (e.SqliteErrorCode is SqliteCorrupt or SqliteNotADatabase)
-        {
-            foreach (string ending in (string[])["", "-wal", "-shm"])
-                if (File.Exists(path + ending)) File.Move(path + ending, $"{path}.bad{ending}", true);
-            return OpenOnce(path);
+            if (Generation != damagedGeneration) return false;
+            _connection.Dispose();
+            _connection = ConnectAnew(_path);
+            Generation++;
+            return true;
         }
     }
 
-    const int SqliteCorrupt = 11;
-    const int SqliteNotADatabase = 26;
+    static SqliteConnection ConnectAnew(string path)
+    {
+        foreach (string ending in (string[])["", "-wal", "-shm"])
+            if (File.Exists(path + ending)) File.Move(path + ending, $"{path}.bad{ending}", overwrite: true);
+        return Connect(path);
+    }
 
-    static GameStore OpenOnce(string path)
+    static SqliteConnection Connect(string path)
     {
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         try
@@ -69,7 +94,7 @@ public sealed class GameStore : IDisposable
             // With a write-ahead log a stopped process loses nothing; a power cut at most the last saves, which the games repeat.
             command.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA busy_timeout = 5000;" + Schema;
             command.ExecuteNonQuery();
-            return new GameStore(connection);
+            return connection;
         }
         catch
         {
@@ -109,11 +134,12 @@ public sealed class GameStore : IDisposable
     internal void AddDevice(string deviceHash, string accountId) =>
         Execute("INSERT INTO devices (device_hash, account_id) VALUES ($1, $2)", deviceHash, accountId);
 
-    /// <summary>Starts the only valid session of a device. The one before is remembered for a while, as replaced.</summary>
+    /// <summary>Starts the only valid session of a device. The last few before it are remembered, as replaced.</summary>
     internal void StartSession(string tokenHash, string deviceHash, string accountId, long now)
     {
-        Execute("DELETE FROM sessions WHERE device_hash = $1 AND replaced = 1 AND created < $2",
-            deviceHash, now - SecondsToRememberReplacedSessions);
+        Execute("DELETE FROM sessions WHERE token_hash IN " +
+            "(SELECT token_hash FROM sessions WHERE device_hash = $1 ORDER BY replaced, created DESC LIMIT -1 OFFSET $2)",
+            deviceHash, SessionsPerDevice - 1);
         Execute("UPDATE sessions SET replaced = 1 WHERE device_hash = $1", deviceHash);
         Execute("INSERT INTO sessions (token_hash, device_hash, account_id, replaced, created) VALUES ($1, $2, $3, 0, $4)",
             tokenHash, deviceHash, accountId, now);
@@ -129,13 +155,16 @@ public sealed class GameStore : IDisposable
         }
     }
 
+    /// <summary>Null when the player has no copy, or none that can be read.</summary>
     internal StoredFile? LoadFile(string accountId)
     {
         lock (_gate)
         {
             using var command = Command("SELECT data, ver_map FROM files WHERE account_id = $1", accountId);
             using var reader = command.ExecuteReader();
-            return reader.Read() ? new StoredFile(reader.GetString(0), reader.GetString(1)) : null;
+            if (!reader.Read()) return null;
+            var file = new StoredFile(reader.GetString(0), reader.GetString(1));
+            return JsonText.IsObject(file.Data) && JsonText.IsObject(file.VersionMap) ? file : null;
         }
     }
 
@@ -158,23 +187,38 @@ public sealed class GameStore : IDisposable
     {
         lock (_gate)
         {
-            Execute("DELETE FROM mails WHERE account_id = $1 AND expires <= $2", accountId, now);
+            RemoveExpiredMails(accountId, now);
             using var command = Command("SELECT id, content, created FROM mails WHERE account_id = $1 ORDER BY created, rowid", accountId);
             using var reader = command.ExecuteReader();
             var mails = new List<StoredMail>();
             while (reader.Read()) mails.Add(new StoredMail(reader.GetString(0), reader.GetString(1), reader.GetInt64(2)));
-            return mails;
+            return mails.FindAll(mail => JsonText.IsObject(mail.Content));
         }
     }
+
+    internal bool HasMailFrom(string accountId, string senderId) => Scalar(
+        "SELECT 1 FROM mails WHERE account_id = $1 AND CASE WHEN json_valid(content) THEN json_extract(content, '$.from.id') END = $2",
+        accountId, senderId) != null;
+
+    internal void RemoveExpiredMails(string accountId, long now) =>
+        Execute("DELETE FROM mails WHERE account_id = $1 AND expires <= $2", accountId, now);
 
     internal void RemoveMail(string mailId, string accountId) =>
         Execute("DELETE FROM mails WHERE id = $1 AND account_id = $2", mailId, accountId);
 
     internal bool HasPicture(string name) => Scalar("SELECT 1 FROM pictures WHERE name = $1", name) != null;
 
-    /// <summary>Keeps a picture. A name that is taken keeps the picture it has.</summary>
-    internal void AddPicture(string name, byte[] bytes, long now) =>
+    /// <summary>Keeps a picture, and drops the oldest ones beyond <paramref name="maxBytes"/>. A taken name keeps its picture.</summary>
+    internal void AddPicture(string name, byte[] bytes, long now, long maxBytes)
+    {
         Execute("INSERT INTO pictures (name, bytes, created) VALUES ($1, $2, $3) ON CONFLICT (name) DO NOTHING", name, bytes, now);
+        // However small a picture is, its row takes room.
+        Execute("""
+            DELETE FROM pictures WHERE rowid IN (
+                SELECT id FROM (SELECT rowid AS id, sum(max(length(bytes), $2)) OVER (ORDER BY rowid DESC) AS total FROM pictures)
+                WHERE total > $1)
+            """, maxBytes, LeastPictureBytes);
+    }
 
     object? Scalar(string sql, params object?[] values)
     {

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.InteropServices;
 using System.Text.Json;
 
 namespace FernWick.Server;
@@ -6,21 +7,30 @@ namespace FernWick.Server;
 /// <summary>What the server knows of a player's record: whose it is, what can't be true in it, and what others may see.</summary>
 static class RecordRules
 {
+    const string Home = "_ownedHouses";
+    const int MaxShortFieldBytes = 1024;
+
     static readonly string[] Balances = ["_coins", "_gems", "_tickets", "_level", "_finishedLevel"];
 
     // The rest of a record is nobody's business; its version map holds the ids that devices log in with.
     static readonly HashSet<string> Public =
     [
-        "_userId", "_facebookId", "_userName", "_level", "_ownedHouses",
+        "_userId", "_facebookId", "_userName", "_level", Home,
         "_ownedHouses.newestRoomBeautyValue", "_ownedHouses.newestHouseId", "_ownedHouses.newestRoomId",
     ];
 
     public static bool MayOthersRead(string field) => Public.Contains(field);
 
-    public static void Check(JsonElement data, string accountId)
+    public static void Check(JsonElement data, string accountId, int maxHomeBytes)
     {
         string owner = data.OptionalText("_userId");
         if (owner.Length > 0 && owner != accountId) throw new Refusal(ReplyCode.GeneralError, "The record belongs to another player.", 403);
+        foreach (string field in Public)
+        {
+            int limit = field == Home ? maxHomeBytes : MaxShortFieldBytes;
+            if (Find(data, field) is { } value && JsonMarshal.GetRawUtf8Value(value).Length > limit)
+                throw new Refusal(ReplyCode.GeneralError, $"\"{field}\" is too large.", 413);
+        }
         foreach (string key in Balances)
             if (data.TryGetProperty(key, out _)) CheckCount(data.Text(key), key);
         if (data.TryGetProperty("_m3UserData", out _) && data.Object("_m3UserData").TryGetProperty("_booster", out _))
@@ -52,10 +62,10 @@ static class RecordRules
     /// <summary>Whether some device's changes are stored that <paramref name="sent"/> doesn't hold yet.</summary>
     public static bool HasNewerThan(string storedMap, Dictionary<string, int> sent)
     {
+        if (!JsonText.IsObject(storedMap)) return false;
         using var stored = JsonDocument.Parse(storedMap);
-        foreach (var device in stored.RootElement.EnumerateObject())
-            if (device.Value.GetInt32() > sent.GetValueOrDefault(device.Name)) return true;
-        return false;
+        return stored.RootElement.EnumerateObject().Any(device => device.Value.ValueKind == JsonValueKind.Number
+            && device.Value.TryGetInt32(out int version) && version > sent.GetValueOrDefault(device.Name));
     }
 
     /// <summary>The value at a path like "_ownedHouses.newestRoomId", or null.</summary>

@@ -11,18 +11,16 @@ sealed class RequestBody(JsonDocument document) : IDisposable
 
     public static RequestBody Parse(ReadOnlyMemory<byte> body)
     {
-        JsonDocument document;
+        if (body.IsEmpty) body = "{}"u8.ToArray();
+        if (!JsonText.IsObject(body.Span)) throw new Refusal(ReplyCode.GeneralError, "The body is no valid JSON object.");
         try
         {
-            document = JsonDocument.Parse(body.IsEmpty ? "{}"u8.ToArray() : body, Strict);
+            return new RequestBody(JsonDocument.Parse(body, Strict));
         }
         catch (JsonException)
         {
-            throw new Refusal(ReplyCode.GeneralError, "The body is no valid JSON.");
+            throw new Refusal(ReplyCode.GeneralError, "The body is nested too deeply or names a member twice.");
         }
-        if (document.RootElement.ValueKind == JsonValueKind.Object) return new RequestBody(document);
-        document.Dispose();
-        throw new Refusal(ReplyCode.GeneralError, "The body is no JSON object.");
     }
 
     public void Dispose() => document.Dispose();
@@ -35,7 +33,7 @@ static class JsonMembers
 
     public static JsonElement Array(this JsonElement json, string key) => json.Member(key, JsonValueKind.Array);
 
-    public static string Text(this JsonElement json, string key) => Read(json.Member(key, JsonValueKind.String), key);
+    public static string Text(this JsonElement json, string key) => json.Member(key, JsonValueKind.String).GetString()!;
 
     public static string OptionalText(this JsonElement json, string key) =>
         json.TryGetProperty(key, out var value) && value.ValueKind != JsonValueKind.Null ? json.Text(key) : "";
@@ -47,24 +45,14 @@ static class JsonMembers
     {
         var texts = new List<string>();
         foreach (var item in json.Array(key).EnumerateArray())
-            texts.Add(item.ValueKind == JsonValueKind.String ? Read(item, key) : throw Wrong(key));
+            texts.Add(item.ValueKind == JsonValueKind.String ? item.GetString()! : throw Wrong(key));
         return texts;
     }
 
     static JsonElement Member(this JsonElement json, string key, JsonValueKind kind) =>
-        json.ValueKind == JsonValueKind.Object && json.TryGetProperty(key, out var value) && value.ValueKind == kind ? value : throw Wrong(key);
-
-    static string Read(JsonElement text, string key)
-    {
-        try
-        {
-            return text.GetString()!;
-        }
-        catch (InvalidOperationException) // half a surrogate pair
-        {
-            throw Wrong(key);
-        }
-    }
+        json.ValueKind == JsonValueKind.Object && json.TryGetProperty(key, out var value) && value.ValueKind == kind
+            ? value
+            : throw Wrong(key);
 
     static Refusal Wrong(string key) => new(ReplyCode.GeneralError, $"\"{key}\" is missing or of a wrong kind.");
 }

@@ -9,7 +9,16 @@ public sealed record ServerSettings
     /// <summary>Largest JSON body. A record with every house furnished has about a tenth of it.</summary>
     public int MaxBodyBytes { get; init; } = 2 * 1024 * 1024;
 
+    /// <summary>Largest home in a record; other players can ask for it.</summary>
+    public int MaxHomeBytes { get; init; } = 512 * 1024;
+
+    /// <summary>Largest reply with briefs of other players.</summary>
+    public int MaxBriefsBytes { get; init; } = 8 * 1024 * 1024;
+
     public int MaxPictureBytes { get; init; } = 4 * 1024 * 1024;
+
+    /// <summary>All shared pictures together; beyond it the oldest go.</summary>
+    public long MaxPictureStoreBytes { get; init; } = 64 * 1024 * 1024;
 
     /// <summary>Mails that wait for one player; further ones are dropped.</summary>
     public int MaxMailsPerPlayer { get; init; } = 200;

@@ -60,6 +60,7 @@ public sealed class GameServerTests : IDisposable
     [InlineData("""{"_coins":"1","_coins":"2"}""", "{}")]
     [InlineData("""{"_m3UserData":{"_booster":{"in_shuffle":"-3"}}}""", "{}")]
     [InlineData("""{"_userId":"somebody else"}""", "{}")]
+    [InlineData("""{"_userName":"\ud800"}""", "{}")]    // half a surrogate pair
     [InlineData("{}", """{"a":-1}""")]
     [InlineData("{}", """{"a":"7"}""")]
     [InlineData("{}", "[]")]
@@ -120,6 +121,9 @@ public sealed class GameServerTests : IDisposable
         Assert.Equal("GeneralError", Send(ann, Gift(ann.Id, count: -1)));
         Assert.Equal("GeneralError", Send(ann, Gift(ann.Id, count: 100)));
         Assert.Equal("GeneralError", Send(ann, Gift(ann.Id, picture: "file:///etc/passwd")));
+        Assert.Equal("GeneralError", Send(ann, Gift(ann.Id, picture: "http://192.168.0.1/reboot")));
+        Assert.Equal("OK", Send(ann, Gift(ann.Id)));    // dropped: her first gift still waits
+        Assert.Equal("OK", Send(bob, Gift(bob.Id)));    // dropped: to himself
         Assert.Equal(waiting + 1, _server.Mails(bob).Count);
 
         // A mail goes when its owner has taken it, not when somebody else says so.
@@ -128,6 +132,8 @@ public sealed class GameServerTests : IDisposable
         Assert.Equal(waiting + 1, _server.Mails(bob).Count);
         _server.Post("/v2/mail/read_mail", $$"""{"mail_ids":["{{id}}"]}""", bob.Token);
         Assert.Equal(waiting, _server.Mails(bob).Count);
+        Send(ann, Gift(ann.Id).Replace("Ann", @"<b>Admin\n"));
+        Assert.Equal("bAdmin", (string?)_server.Mails(bob)[waiting]!["content"]!["from"]!["name"]);
 
         string Send(Player from, string mail) =>
             TestServer.Code(_server.Post("/v2/mail/send_new_mail", $$"""{"mail":{{mail}},"to":["{{bob.Id}}","nobody"]}""", from.Token));
@@ -195,10 +201,23 @@ public sealed class GameServerTests : IDisposable
         Assert.Equal(HttpStatusCode.BadRequest, await Upload("<html>"u8.ToArray(), "page.jpg"));
         Assert.Equal(HttpStatusCode.RequestEntityTooLarge, await Upload(new byte[_server.Server.Settings.MaxPictureBytes + 1], "huge.jpg"));
 
-        async Task<HttpStatusCode> Upload(byte[] bytes, string name)
+        // What a web page could send.
+        Assert.Equal(HttpStatusCode.Forbidden, await Upload(picture, "a.jpg", ("Origin", "https://example.com")));
+        Assert.Equal(HttpStatusCode.Forbidden, await Upload(picture, "a.jpg", ("Host", "example.com")));
+        using var bare = await http.PostAsync("/upload/verandel?name=a.jpg", new ByteArrayContent(picture));
+        Assert.Equal(HttpStatusCode.UnsupportedMediaType, bare.StatusCode);
+
+        // The store has room for three.
+        for (int room = 2; room <= 4; room++) await Upload(picture, $"room_{room}.jpg");
+        Assert.Equal("0", await http.GetStringAsync("/exists/verandel?name=room_1.jpg"));
+        Assert.Equal("1", await http.GetStringAsync("/exists/verandel?name=room_2.jpg"));
+
+        async Task<HttpStatusCode> Upload(byte[] bytes, string name, params (string Name, string Value)[] headers)
         {
-            using var form = new MultipartFormDataContent { { new ByteArrayContent(bytes), "file", name } };
-            using var reply = await http.PostAsync("/upload/verandel", form);
+            using var request = new HttpRequestMessage(HttpMethod.Post, "/upload/verandel");
+            request.Content = new MultipartFormDataContent { { new ByteArrayContent(bytes), "file", name } };
+            foreach (var header in headers) request.Headers.Add(header.Name, header.Value);
+            using var reply = await http.SendAsync(request);
             return reply.StatusCode;
         }
     }

@@ -1,6 +1,6 @@
 using System.Text;
 using System.Text.Json.Nodes;
-using FernWick.Server;
+using Microsoft.Data.Sqlite;
 
 namespace FernWick.Server.Tests;
 
@@ -9,17 +9,47 @@ sealed class TestServer : IDisposable
 {
     const string SigningText = "AbCdEfGh123456";
 
+    static readonly ServerSettings Limits = new()
+    {
+        SigningText = SigningText,
+        MaxBodyBytes = 100_000,
+        MaxHomeBytes = 5000,
+        MaxBriefsBytes = 10_000,
+        MaxPictureBytes = 1000,
+        MaxPictureStoreBytes = 50_000,
+    };
+
     readonly string _folder = Directory.CreateTempSubdirectory("fernwick-server").FullName;
 
-    public TestServer()
-    {
-        Server = GameServer.Open(DatabasePath, new ServerSettings { SigningText = SigningText, MaxBodyBytes = 100_000, MaxPictureBytes = 1000 });
-        Server.Log = LogLines.Add;
-    }
+    public TestServer() => Server = Open();
 
-    public GameServer Server { get; }
+    public GameServer Server { get; private set; }
     public List<string> LogLines { get; } = [];
     public string DatabasePath => Path.Combine(_folder, "server.db");
+
+    /// <summary>Stops the server, lets the test tamper with its file, and starts it again.</summary>
+    public void Restart(Action<string> tamper)
+    {
+        Server.Dispose();
+        tamper(DatabasePath);
+        Server = Open();
+    }
+
+    GameServer Open()
+    {
+        var server = GameServer.Open(DatabasePath, Limits);
+        server.Log = LogLines.Add;
+        return server;
+    }
+
+    /// <summary>Runs a statement on the store from outside, and gives its first value.</summary>
+    public object? Sql(string statement)
+    {
+        using var connection = new SqliteConnection($"Data Source={DatabasePath};Pooling=False");
+        connection.Open();
+        using var command = new SqliteCommand(statement, connection);
+        return command.ExecuteScalar();
+    }
 
     public void Dispose()
     {
@@ -27,9 +57,11 @@ sealed class TestServer : IDisposable
         Directory.Delete(_folder, true);
     }
 
-    public JsonObject Post(string path, string body, string token = "", string? checkSum = null)
+    public JsonObject Post(string path, string body, string token = "", string? checkSum = null) =>
+        Post(path, Encoding.UTF8.GetBytes(body), token, checkSum);
+
+    public JsonObject Post(string path, byte[] bytes, string token, string? checkSum = null)
     {
-        byte[] bytes = Encoding.UTF8.GetBytes(body);
         var reply = Server.Handle(new ServerRequest
         {
             Method = "POST",

@@ -1,0 +1,97 @@
+using System.Text.Json;
+
+namespace FernWick.Server;
+
+/// <summary>Logins, sessions, and the devices of an account.</summary>
+public sealed partial class GameServer
+{
+    ServerReply Login(JsonElement body)
+    {
+        if (body.Text("projectId") != ProjectName) throw new Refusal(ReplyCode.UnknownProject, "Unknown project.", 200);
+        string deviceId = DeviceOf(body);
+        string deviceHash = Hash(deviceId);
+        string token = NewSecret();
+        string accountId = store.Together(() =>
+        {
+            string id = store.AccountOfDevice(deviceHash) ?? AddAccount(deviceHash);
+            store.StartSession(Hash(token), deviceHash, id, Now);
+            return id;
+        });
+        var file = body.TryGetProperty("file_data_id", out _) ? store.LoadFile(accountId) : null;
+        return Envelope(ReplyCode.OK, "", 200, json =>
+        {
+            json.WriteStartObject("account");
+            json.WriteString("id", accountId);
+            // The other devices' ids are what they log in with: they stay here.
+            json.WriteStartArray("devices");
+            json.WriteStringValue(deviceId);
+            json.WriteEndArray();
+            json.WriteEndObject();
+            json.WriteString("session_token", token);
+            if (file == null) return;
+            json.WriteStartObject("file");
+            json.WriteNumber("data_id", int.Parse(FileId));
+            json.WritePropertyName("data");
+            json.WriteRawValue(file.Data);
+            json.WritePropertyName("ver_map");
+            json.WriteRawValue(file.VersionMap);
+            json.WriteEndObject();
+        });
+    }
+
+    /// <summary>
+    /// The id of the device that asks. It is the proof of who asks, whatever kind of credential carries it: a social
+    /// account adds nothing to it, and its tokens can't be verified here.
+    /// </summary>
+    static string DeviceOf(JsonElement body)
+    {
+        var credential = body.Object("credential");
+        string type = credential.Text("type");
+        if (type is not ("Device" or "Facebook"))
+            throw new Refusal(ReplyCode.UnsupportMethod, "This kind of login is not offered.", 200);
+        if (credential.OptionalText("firebase_id_token").Length > 0 || credential.OptionalText("wx_code").Length > 0)
+            throw new Refusal(ReplyCode.FacebookVerifyFailed, "The social login can't be verified.", 200);
+        string deviceId = credential.Text("device_id");
+        if (deviceId.Length is 0 or > MaxIdLength) throw new Refusal(ReplyCode.LoginFailed, "The device id has a wrong length.", 200);
+        return deviceId;
+    }
+
+    string AddAccount(string deviceHash)
+    {
+        string accountId = NewId();
+        store.AddAccount(accountId, null, Now);
+        store.AddDevice(deviceHash, accountId);
+        foreach (string mail in WelcomeMails.All) store.AddMail(NewId(), accountId, mail, Now, 0);
+        return accountId;
+    }
+
+    /// <summary>Lets another device log in to the account of the session. Only who holds that device knows its id.</summary>
+    ServerReply BindDevice(ServerRequest request, JsonElement body)
+    {
+        string accountId = FindValidSession(request).AccountId;
+        string deviceHash = Hash(DeviceOf(body));
+        return store.Together(() =>
+        {
+            string? owner = store.AccountOfDevice(deviceHash);
+            if (owner != null && owner != accountId)
+                return Envelope(ReplyCode.FacebookAlreadyBind, "The device belongs to another account.");
+            if (owner == null) store.AddDevice(deviceHash, accountId);
+            return Envelope(ReplyCode.OK, "");
+        });
+    }
+
+    Session FindSession(ServerRequest request)
+    {
+        const string scheme = "bearer ";
+        string header = request.Authorization;
+        string token = header.StartsWith(scheme, StringComparison.OrdinalIgnoreCase) ? header[scheme.Length..] : "";
+        return (token.Length > 0 ? store.FindSession(Hash(token)) : null)
+            ?? throw new Refusal(ReplyCode.LoginFailed, "Log in first.", 401);
+    }
+
+    Session FindValidSession(ServerRequest request)
+    {
+        var session = FindSession(request);
+        return session.Replaced ? throw new Refusal(ReplyCode.LoginFailed, "This device has logged in again since.", 401) : session;
+    }
+}

@@ -166,7 +166,6 @@ public sealed partial class QUserDataLogic
             return;
         }
 
-        GetEventComp().Send(UserResSyncAnim.Create<LabelUpdateAnimCommon>(type, false)); // its counter runs down
         using var together = Live.ChangeTogether();
         switch (type)
         {

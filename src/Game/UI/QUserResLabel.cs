@@ -2,7 +2,7 @@ namespace FernWick.Game;
 
 /// <summary>
 /// A counter of something that the player owns. While an icon flies to it, it keeps the old number; when the icon arrives, it counts
-/// to the new one.
+/// to the new one. After a payment it counts down by itself.
 /// </summary>
 public abstract class QUserResLabel : QUserResourceTarget
 {
@@ -61,7 +61,7 @@ public abstract class QUserResLabel : QUserResourceTarget
 
         long from = _currentDisplayCount;
         _currentDisplayCount = count;
-        ILabelUpdateAnim? anim = _anim;
+        ILabelUpdateAnim? anim = _anim ?? (count < from ? new LabelUpdateAnimCommon() : null);
         _anim = null;
         if (anim is not null && from != NothingShown)
         {

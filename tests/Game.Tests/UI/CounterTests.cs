@@ -48,6 +48,18 @@ public sealed class CounterTests : IDisposable
     }
 
     [Fact]
+    public void A_payment_counts_down_and_is_not_taken_for_a_landed_flight()
+    {
+        int landings = 0;
+        QGameEventComponent.Create(_first.Node).Listen<UserResSyncAnim>(_ => landings++);
+        _game.Send(UserCheckAndCostItem.Create(ItemType.COIN, 200, _ => { }, "test"));
+        Wait(0.1);
+        Assert.InRange(int.Parse(_first.Text), 51, 249);
+        Wait(0.2);
+        Assert.Equal(("50", 0), (_first.Text, landings));
+    }
+
+    [Fact]
     public void A_later_change_wins_over_one_that_still_counts()
     {
         _game.Send(UserResSyncAnim.Create<LabelUpdateAnimCommon>(ItemType.COIN, false));

@@ -68,6 +68,9 @@ public sealed partial class QEraseMapController : IEraseFlowListener
     public QEraseMapBoard eraseMapBoard => _eraseMapBoard!;
     public bool isWaitingForInput => _eraseFlow.isWaitingForInput;
 
+    /// <summary>The page is over, or its last move or second is used up.</summary>
+    public bool hasEnded => _state == State.ENDED || _eraseRuntime.IsLevelEnded();
+
     /// <summary>A booster was chosen and waits for its cell.</summary>
     public bool isBoosterSelected => _boosterButtonPressed;
 

@@ -80,9 +80,13 @@ public sealed partial class QEraseGameDialog
 
     public void SetBoosterGuidPage(QTableBooster.Entry entry, bool enable)
     {
-        guidPage.Node.SetActive(false);
-        if (!enable) return;
-        guidPage.Node.SetActive(true);
-        guidPage.Init(entry);
+        if (enable)
+        {
+            guidPage.Node.SetActive(false);         // cuts a leaving clip short, together with its callback
+            guidPage.Node.SetActive(true);
+            guidPage.Init(entry);
+        }
+        else if (entry.Id == QEraseDefine.BOOSTER_IN_SHUFFLE || !guidPage.IsActive) guidPage.Node.SetActive(false);
+        else guidPage.PlayAnimation("UI_game_booster_guide_disappear", () => guidPage.Node.SetActive(false));
     }
 }

@@ -218,6 +218,12 @@ public sealed partial class QEraseGameDialog : QGameDialogBase
 
     // ---- Settings
 
+    /// <summary>A key press that was meant for a closing result dialog must not open the settings below the next one.</summary>
+    public override void OnBackKey()
+    {
+        if (_controller is { hasEnded: false }) base.OnBackKey();
+    }
+
     public void OnSetting()
     {
         if (boosterId.Length > 0)                   // the back key takes back what it can

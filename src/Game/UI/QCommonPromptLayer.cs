@@ -234,8 +234,8 @@ public sealed partial class QCommonPromptLayer : QComponentBase
                     screen.PlayAnimation(cfg.fadeOutAnim, () =>
                     {
                         cover.Destroy();
-                        onFadeOutFinish?.Invoke();
-                        SetScreenFade(false);
+                        try { onFadeOutFinish?.Invoke(); }
+                        finally { SetScreenFade(false); }
                     });
                 });
             }

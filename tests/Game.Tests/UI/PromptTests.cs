@@ -53,7 +53,11 @@ public sealed class PromptTests : IDisposable
         below.Clicked += () => clicks++;
 
         Click(below);
-        _game.Send(ScreenFade.Create(type, _ => throw new InvalidOperationException("behind the curtain"), () => isOver = true));
+        _game.Send(ScreenFade.Create(type, _ => throw new InvalidOperationException("behind the curtain"), () =>
+        {
+            isOver = true;
+            throw new InvalidOperationException("after the curtain");
+        }));
         Wait(0.1);
         Click(below);
         Assert.Equal(1, clicks);

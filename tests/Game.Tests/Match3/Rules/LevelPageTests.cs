@@ -80,7 +80,9 @@ public class LevelPageTests
     const string GoodPage = """
         {"width": 3, "height": 2,
          "layers": [{"layer": "OBJECT", "elements": ["RANDOM", "RANDOM", "RANDOM", "RANDOM", "RANDOM", "NULL"]}],
-         "creators": [{"elements": [{"k": "NORMAL_A", "v": 1}, {"k": "NORMAL_B", "v": 1}, {"k": "NORMAL_C", "v": 1}], "creatorType": 0}],
+         "creators": [{"elements": [{"k": "NORMAL_A", "v": 1}, {"k": "NORMAL_B", "v": 1}, {"k": "NORMAL_C", "v": 1}], "creatorType": 0},
+                      {"elements": [], "creatorType": 1}],
+         "magicBoxCreator": {"elements": [], "creatorType": 0},
          "genPositions": [{"x": 0, "y": 1, "creator": 0}, {"x": 1, "y": 1, "creator": 0}]}
         """;
 
@@ -102,7 +104,13 @@ public class LevelPageTests
     [InlineData("$.creators[0].elements", "[]", "creators[0].elements: empty")]
     [InlineData("$.creators[0].elements[0].k", "\"BUBBLE_MACHINE\"", "BUBBLE_MACHINE is wider than a cell")]
     [InlineData("$.creators[0].elements[1].v", "0", "creators: 2 colours fall in")]
-    [InlineData("$.genPositions[1].creator", "1", "there is no creator 1")]
+    [InlineData("$.creators[1].elements", "[{\"k\": \"NORMAL_X\", \"v\": 1}]", "creators[1].elements[0]: there is no piece")] // unused
+    [InlineData("$.creators[1].elements", "[null]", "creators[1].elements[0]: null")]
+    [InlineData("$.creators[1]", "null", "creators[1]: null")]
+    [InlineData("$.layers[0]", "null", "layers[0]: null")]
+    [InlineData("$.targets", "[null]", "targets[0]: null")]
+    [InlineData("$.collectionTarget", "{\"elements\": [\"BEAR\"]}", "collectionTarget.elements[0]: there is no piece 'BEAR'")]
+    [InlineData("$.genPositions[1].creator", "2", "there is no creator 2")]
     [InlineData("$.genPositions[1].x", "0", "genPositions[1]: 0,1 is there twice")]
     [InlineData("$.targets", "[{\"name\": \"JAM\", \"count\": 3}]", "the goal JAM needs a SAND layer")]
     [InlineData("$.targets", "[{\"name\": \"GOLD\", \"count\": 3}]", "there is no goal 'GOLD'")]

@@ -23,6 +23,7 @@ public sealed class LevelPageFaults
     {
         var check = new LevelPageFaults(page);
         check.CheckHead();
+        check.CheckForNulls();
         if (check._faults.Count > 0) return check._faults;      // everything else hangs on the size
         check.CheckLayers();
         if (check._faults.Count > 0) return check._faults;
@@ -37,6 +38,23 @@ public sealed class LevelPageFaults
         if (_page.width is < 1 or > QEraseDefine.DEFAULT_MAP_W) Report($"width: {_page.width} is not from 1 to {QEraseDefine.DEFAULT_MAP_W}");
         if (_page.height is < 1 or > QEraseDefine.DEFAULT_MAP_H) Report($"height: {_page.height} is not from 1 to {QEraseDefine.DEFAULT_MAP_H}");
         if (!Enum.IsDefined(_page.mode)) Report($"mode: {(int)_page.mode} is neither 0 (moves) nor 1 (seconds)");
+    }
+
+    // The JSON reader refuses null for a field, but not for an entry of a list.
+    void CheckForNulls()
+    {
+        Check(_page.layers, "layers");
+        Check(_page.prePlacedElement, "prePlacedElement");
+        Check(_page.creators, "creators");
+        Check(_page.genPositions, "genPositions");
+        Check(_page.targets, "targets");
+        Check(_page.magicBoxCreator?.elements, "magicBoxCreator.elements");
+        for (int i = 0; i < _page.creators.Count; i++) Check(_page.creators[i]?.elements, $"creators[{i}].elements");
+
+        void Check<T>(List<T>? entries, string field) where T : class
+        {
+            if (entries?.FindIndex(entry => entry is null) is >= 0 and int index) Report($"{field}[{index}]: null instead of a record");
+        }
     }
 
     void CheckLayers()
@@ -119,12 +137,16 @@ public sealed class LevelPageFaults
             if (number < 0 || number >= Math.Min(_page.creators.Count, MaxCreators)) Report($"genPositions: there is no creator {number}");
             else CheckCreator(_page.creators[number], $"creators[{number}]");
         }
+        // The board reads every creator, also those that nothing falls from.
+        for (int i = 0; i < _page.creators.Count; i++)
+            if (!used.Contains(i)) CheckSpelling([.. _page.creators[i].elements.Select(entry => entry.k)], $"creators[{i}].elements");
         if (_faults.Count == 0) CheckColors();
         for (int x = 0; x < _page.prePlacedElement.Count; x++)
             CheckNames(_page.prePlacedElement[x].elements, $"prePlacedElement[{x}].elements", mayBeWide: false);
 
-        if (_page.magicBoxCreator != null) CheckCreator(_page.magicBoxCreator, "magicBoxCreator");
-        else if (_hasGiftBox) Report("magicBoxCreator: missing, and the gift boxes hold nothing");
+        // The level editor always writes this creator, and leaves it empty on a page without gift boxes.
+        if (_page.magicBoxCreator is { elements.Count: > 0 }) CheckCreator(_page.magicBoxCreator, "magicBoxCreator");
+        else if (_hasGiftBox) Report("magicBoxCreator: missing or empty, and the gift boxes hold nothing");
     }
 
     // Too few colours match again and again as they fall, and the player's turn never comes.
@@ -185,20 +207,27 @@ public sealed class LevelPageFaults
             if (!IsMember<QLvTarget>(target.name) || target.name == "NULL") Report($"targets[{i}].name: there is no goal '{target.name}'");
         }
         if (_page.IsJamLevel() && _page.GetLayer(QElementLayer.SAND) == null) Report("layers: the goal JAM needs a SAND layer; it may be EMPTY");
-        if (!_page.collectionTarget.isTarget) return;
-        if (_page.collectionTarget.elements.Count == 0) Report("collectionTarget.elements: empty");
-        CheckNames(_page.collectionTarget.elements, "collectionTarget.elements", mayBeWide: false, mayBeMark: false);
+        List<string> things = _page.collectionTarget.elements;
+        if (!_page.collectionTarget.isTarget) CheckSpelling(things, "collectionTarget.elements");
+        else if (things.Count == 0) Report("collectionTarget.elements: empty");
+        else CheckNames(things, "collectionTarget.elements", mayBeWide: false, mayBeMark: false);
+    }
+
+    /// <summary>False when one of the texts is no name of a piece.</summary>
+    bool CheckSpelling(List<string> texts, string field)
+    {
+        int known = _faults.Count;
+        for (int i = 0; i < texts.Count; i++)
+            if (texts[i] == null || !Names.ContainsKey(texts[i])) Report($"{field}[{i}]: there is no piece '{texts[i]}'");
+        return _faults.Count == known;
     }
 
     void CheckNames(List<string> texts, string field, bool mayBeWide, bool mayBeMark = true)
     {
+        if (!CheckSpelling(texts, field)) return;
         for (int i = 0; i < texts.Count; i++)
         {
-            if (texts[i] == null || !Names.TryGetValue(texts[i], out QElementName name))
-            {
-                Report($"{field}[{i}]: there is no piece '{texts[i]}'");
-                continue;
-            }
+            QElementName name = Names[texts[i]];
             if (!QEraseDefine.IsFixedElement(name))
             {
                 if (!mayBeMark) Report($"{field}[{i}]: {name} is no piece");

@@ -46,13 +46,11 @@ public sealed class LevelScript : IScriptWords
     static QBotAI.AIMove? ChooseBadMove(QEraseMapController level) =>
         AskBot(level).AllPossibleMoves().Where(move => move.type == QBotAI.AIMoveType.SWAP).MaxBy(move => move.coFrom.y);
 
-    /// <summary>A bot for the level as it stands. It tries its moves on the same board, but shows nobody what they would do.</summary>
+    /// <summary>A bot for the level as it stands.</summary>
     public static QBotAI AskBot(QEraseMapController level)
     {
-        var trial = new QEraseFlow(level.eraseRuntime, null, null, null);
-        trial.Start(level.eraseMap, true);
         var bot = new QBotAI(true);
-        bot.Init(trial);
+        bot.Init(level.eraseFlow);
         return bot;
     }
 

@@ -114,13 +114,11 @@ sealed class WatchedGame
             + $"falling {string.Join(' ', falls.Select(e => $"{e} {e.view is not null}"))}";
     }
 
-    /// <summary>The bot tries its moves on the same board, but shows nobody what they would do.</summary>
+    /// <summary>Makes the bot's move; false when there is none.</summary>
     public static bool Move(QEraseMapController controller)
     {
-        var trial = new QEraseFlow(controller.eraseRuntime, null, null, null);
-        trial.Start(controller.eraseMap, true);
         var bot = new QBotAI(false);
-        bot.Init(trial);
+        bot.Init(controller.eraseFlow);
         if (bot.GetMove() is not { } move) return false;
         Require(move.type == QBotAI.AIMoveType.TAP ? controller.Tap(move.coFrom) : controller.Swap(move.coFrom, move.coTo), $"{move.type} {move.coFrom} {move.coTo} is refused");
         return true;

@@ -30,8 +30,13 @@ public sealed class QBotAI(bool successMode)
 
     public QEraseMap eraseMap => _bundle.eraseMap;
     public QEraseRuntimeData runtime => _bundle.runtime;
+    public IBoardAnimations prefinedAnim => _bundle.prefinedAnim;
+    public bool isInBonusMode => _bundle.isInBonusMode;
+    public uint operationBlockCount { get; set; }
+    public bool operatableWhileSegmentsNotEmpty => operationBlockCount == 0;
 
-    public void Init(QEraseFlow bundle) => _bundle = bundle;
+    /// <summary>Binds the bot to the page that the flow plays now. The flow may be one on the screen: trials show nothing there.</summary>
+    public void Init(QEraseFlow bundle) => _bundle = bundle.WithoutAnimations();
 
     /// <summary>The move that the bot wants to make now, or null when there is none.</summary>
     public AIMove? GetMove()

@@ -86,6 +86,18 @@ public sealed partial class QEraseFlow
         _timelineExecutor.InsertDropSegment(this);
     }
 
+    /// <summary>
+    /// A flow over the same board on which moves can be tried without anything being shown. Some animations act as soon as they are built.
+    /// </summary>
+    internal QEraseFlow WithoutAnimations()
+    {
+        if (_prefinedAnim == NoAnimations.Instance) return this;
+        var unseen = new QEraseFlow(_eraseRuntime, null, null, null) { isEditor = isEditor, isAi = true };
+        unseen.Start(_eraseMap, _hasBonusMode);
+        unseen._bonusMode = _bonusMode;
+        return unseen;
+    }
+
     /// <summary>From now on nothing falls and nothing comes in.</summary>
     public void DisableDrop() => _dropEnable = false;
 

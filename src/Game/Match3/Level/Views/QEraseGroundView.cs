@@ -73,6 +73,35 @@ public sealed class QEraseGroundView : Component
     public void PutItem(Node item, int x, int y, float offsety, float offestx) =>
         item.LocalPosition = offset + new QCoordinate(x, y).ToMapPosition() + new Vector2(offestx, offsety);
 
+    // ---- in the level editor
+
+    /// <param name="realWidth">The size being edited; the map itself always has the largest size.</param>
+    public void InitEditorMap(QEraseMapBase map, int realWidth, int realHeight)
+    {
+        ClearWormWole();
+        wormHoles = new Node?[map.width, map.height];
+        specialCreator = new Node?[map.width, map.height];
+        SyncEditorGround(map, realWidth, realHeight);
+    }
+
+    /// <summary>Draws the ground anew. Cell 0, 0 stays in its place whatever size is being edited.</summary>
+    public void SyncEditorGround(QEraseMapBase map, int realWidth, int realHeight)
+    {
+        const int Width = QEraseDefine.DEFAULT_MAP_W, Height = QEraseDefine.DEFAULT_MAP_H;
+        ClearGroudPieces();
+        tiles = new Node?[Width + 1, Height + 1];
+        offset = new Vector2(-Width, -Height) * (Cell / 2);
+        for (int x = 0; x <= Width; x++)
+            for (int y = 0; y <= Height; y++)
+                CreateGroudPiece(x, y, CalcPieceIndex(x, y, HasGround));
+
+        bool HasGround(int x, int y) => x < realWidth && y < realHeight && isEditorHasCell(map, x, y);
+    }
+
+    /// <summary>Unlike in play, air has ground: it is something to click on.</summary>
+    static bool isEditorHasCell(QEraseMapBase map, int x, int y) =>
+        map.GetCell(x, y) is { } cell && cell.Get(QElementLayer.OBJECT, QCellShape.CENTER)?.name != QElementName.NULL;
+
     // ---- creators of special pieces
 
     public void AddSpecialGenPos(int x, int y, QEraseElementCreator.CreatorNormal creator)

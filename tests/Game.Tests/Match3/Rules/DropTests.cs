@@ -56,6 +56,20 @@ public class DropTests
         Assert.Empty(board.Map.DropOneSeg());
     }
 
+    [Theory] // the left column leads into the right one, and only the left one has a generator
+    [InlineData("a#. b#.")]
+    [InlineData("a#. b#. c#.")]
+    [InlineData(".#. .#. .#. .#. a#b b#a")]
+    public void A_wormhole_feeds_until_all_is_full(string rows)
+    {
+        var board = new TestBoard(rows, drops: true, change: page =>
+        {
+            page.genPositions.Add(new QEraseMapData.GenPos(0, page.height - 1, 0));
+            page.wormHole.Add(new QEraseMapData.CoordinatePair { from = At(0, 0), to = At(2, page.height - 1) });
+        });
+        Assert.DoesNotContain('.', board.Settle().Filled);
+    }
+
     [Fact]
     public void Wormholes_that_feed_each_other_bring_nothing_and_end() // no page may have them, but a board must not hang
     {

@@ -111,6 +111,7 @@ public sealed partial class QEraseMap
 
     void Generate(QCoordinate co)
     {
+        _transfers = 0;         // there is one empty cell less, and those that went round so far say nothing about the rest
         QElementName name = _creator.DropElement(co, out QEraseElementCreator.CreatorItem? item);
         QEraseElement piece = NewElement(name, QCellShape.CENTER);
         DoOneDrop(piece, co, co, QEraseDropType.GENERATE, item?.creatorType == CreatorType.Special);

@@ -7,5 +7,10 @@ static class Program
     [ModuleInitializer]
     internal static void LoadTables() => GameContent.LoadTables();
 
-    static int Main(string[] args) => args is [RecordWriter.Verb, var folder] ? RecordWriter.Run(folder) : 1;
+    static int Main(string[] args) => args switch
+    {
+        [RecordWriter.Verb, var folder] => RecordWriter.Run(folder),
+        [SchemaMessageTests.StartVerb, var folder] => SchemaMessageTests.ListStartAssemblies(folder),
+        _ => 1,
+    };
 }

@@ -26,6 +26,7 @@ public sealed partial class QUserDataLogic
         events.Listen<FinishM3Level>(sent => OnLevelFinished(sent.level));
         events.Listen<ChangeUserLevel>(sent => ChangeLevel(sent.delta));
         events.Listen<UserPauseNewRoomNotify>(sent => PauseNewRoomNotices(sent.isPause));
+        events.Listen<UserSyncCurAvatar>(sent => QGameNetwork.Instance.SendMessage(new Msg.SetAvatarReq { Id = sent.id }));
 
         var record = Live;
         record.NewRoomUnlockedEvent += OnNewRoomUnlocked;

@@ -4,7 +4,9 @@ using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using FernWick.Server;
+using Google.Protobuf;
 using KeshSDK;
+using Proto;
 using QJson;
 
 namespace FernWick.Game;
@@ -411,6 +413,24 @@ public sealed class QGameNetwork : Singleton<QGameNetwork>
 
     public void SendInHouseBi(JsonObject biInfo, Action<bool, string>? onResult) =>
         MakeHTTPRequest(QGameConfig.BIServer, Write(biInfo), needToken: true, onResult, BiTimeOut);
+
+    /// <summary>Frames a message of the binary protocol and drops the frame: no server of this game reads it.</summary>
+    public void SendMessage(IMessage obj)
+    {
+        if (ProtoDic.ContainProtoType(obj.GetType())) _ = Frame(obj);
+        else Log.Error($"Wrong proto type! {obj.GetType().FullName}");
+    }
+
+    /// <summary>The id of a registered message's class, then its encoding, without a length.</summary>
+    internal static byte[] Frame(IMessage message)
+    {
+        var buffer = new QByteBuffer();
+        buffer.WriteShort((ushort)ProtoDic.GetProtoIdByProtoType(message.GetType()));
+        buffer.WriteBytes(message.ToByteArray());
+        byte[] frame = buffer.ToBytes();
+        buffer.Close();
+        return frame;
+    }
 
     public void AddHandler(Type type, TocHandler handler) =>
         handlerDic[type] = handlerDic.TryGetValue(type, out var others) ? others + handler : handler;

@@ -47,10 +47,10 @@ public static class Gallery
     {
         List<Source> sources = CollectAll(art);
         sources.AddRange([.. sources.Where(s => s.Page == "icons").Select(SoftShadow.Of)]);
-        return [.. sources.Select(s => s.Page == "board" && IsLarge(s.File) ? s with { Page = "board_large" } : s)];
+        return [.. sources.Select(s => s.Page is "board" or "icons" && IsLarge(s.File) ? s with { Page = s.Page + "_large" } : s)];
     }
 
-    /// <summary>Things of several cells: there are few of them on a board, and they would fill the page of the others.</summary>
+    /// <summary>Things of several cells, chests and heaps: few screens show them, and they would fill the page of the others.</summary>
     static bool IsLarge(string file)
     {
         using SKCodec codec = SKCodec.Create(file) ?? throw new InvalidDataException($"{file} can't be read.");

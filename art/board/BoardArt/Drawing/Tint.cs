@@ -1,6 +1,8 @@
 namespace BoardArt.Drawing;
 
-/// <summary>A paint of the family's palette: its colour at the top, at the bottom, and what both are multiplied with in the shade.</summary>
+/// <summary>
+/// A paint of the family's palette: its colour at the top, at the bottom, and what both are multiplied with in the shade.
+/// </summary>
 public sealed record Tint(SKColor Top, SKColor Bottom, SKColor Deep)
 {
     public static readonly Tint Gold = Of("#FFEB70", "#FFAE22", "#E0762A");

@@ -100,7 +100,8 @@ public sealed record Chest(Tint Wood, Tint Metal, Tint Lining, Tint? Jewel = nul
         }
     }
 
-    private void Stud(SKCanvas c, float x, float y, Tint metal) => c.Part(Disc(x, y, IsRoyal ? 6 : 4.4f), IsRoyal ? Tint.Teal : metal, 12, 1);
+    private void Stud(SKCanvas c, float x, float y, Tint metal) =>
+        c.Part(Disc(x, y, IsRoyal ? 6 : 4.4f), IsRoyal ? Tint.Teal : metal, 12, 1);
 
     private void Handle(SKCanvas c)
     {
@@ -133,7 +134,8 @@ public sealed record Chest(Tint Wood, Tint Metal, Tint Lining, Tint? Jewel = nul
                 c.Part(Disc(at.X, at.Y, IsRoyal ? 4.6f : 3.4f), IsRoyal ? Tint.Teal : Metal, 8, 1);
             }
         }
-        LidFace(c, angle, new(0, Skirt, -2), Vector3.UnitX, Down, lip => lip.Part(Box(-Half - 4, -2, Half * 2 + 8, Skirt + 2, 5), Metal, 7, 0.9f));
+        LidFace(c, angle, new(0, Skirt, -2), Vector3.UnitX, Down, lip =>
+            lip.Part(Box(-Half - 4, -2, Half * 2 + 8, Skirt + 2, 5), Metal, 7, 0.9f));
     }
 
     private void LidFromInside(SKCanvas c, float angle)
@@ -157,7 +159,8 @@ public sealed record Chest(Tint Wood, Tint Metal, Tint Lining, Tint? Jewel = nul
 
     private void LidEnd(SKCanvas c, float angle) => LidFace(c, angle, new(Half, 0, 0), Vector3.UnitZ, Down, end =>
     {
-        var arch = Oval(Depth / 2, -Skirt, Depth / 2 + 2, Dome + 2).Within(Box(-9, -99, 140, 99 - Skirt, 0)).With(Box(-2, -Skirt - 1, Depth + 4, Skirt + 1, 1));
+        var arch = Oval(Depth / 2, -Skirt, Depth / 2 + 2, Dome + 2).Within(Box(-9, -99, 140, 99 - Skirt, 0))
+            .With(Box(-2, -Skirt - 1, Depth + 4, Skirt + 1, 1));
         end.Part(arch, Metal.Darker(0.14f), 7, 0.9f);
         end.Inlay(Oval(Depth / 2, -Skirt, Depth / 2 - 15, Dome - 11).Within(Box(0, -99, 140, 99 - Skirt, 0)), Wood.Darker());
     });

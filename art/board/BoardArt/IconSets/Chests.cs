@@ -5,7 +5,8 @@ public sealed class Chests : IIconSet
 {
     public const float Wide = 100;
 
-    public static readonly Chest Wooden = new(Tint.Of("#E59A50", "#B05E28", "#985050"), Tint.Of("#DCE4F4", "#8C9AC0", "#6870A8"), Tint.Walnut);
+    public static readonly Chest Wooden =
+        new(Tint.Of("#E59A50", "#B05E28", "#985050"), Tint.Of("#DCE4F4", "#8C9AC0", "#6870A8"), Tint.Walnut);
     public static readonly Chest Fine = new(Tint.Of("#3CC4E8", "#1868C8", "#4050B0"), Tint.Gold, Tint.Blue.Darker(), Tint.Green);
     public static readonly Chest Royal = new(Tint.Of("#D055E8", "#7A22B8", "#7040A0"), Tint.Gold, Tint.Red, Tint.Red, IsRoyal: true);
 
@@ -17,7 +18,8 @@ public sealed class Chests : IIconSet
     public static void Rays(SKCanvas c)
     {
         c.Glow(new(128, 122), 122, Light.At(0.9f), 0.4f);
-        using var fade = SKShader.CreateRadialGradient(new(128, 128), 128, [Light, Light, Light.At(0)], [0, 0.6f, 1], SKShaderTileMode.Clamp);
+        using var fade = SKShader.CreateRadialGradient(new(128, 128), 128, [Light, Light, Light.At(0)], [0, 0.6f, 1],
+            SKShaderTileMode.Clamp);
         using var paint = new SKPaint { Shader = fade, IsAntialias = true };
         for (var turn = 0; turn < 360; turn += 30)
             c.Put(ray => ray.DrawPath(Polygon(0, 128, 128, 114, 0, 142, 0), paint), 128, 128, 1, turn);
@@ -51,7 +53,8 @@ public sealed class Chests : IIconSet
     [
         new($"chest_{rank}_closed", c => chest.Draw(c), Icon.Large) { Fill = 0.9f },
         new($"chest_{rank}_ready", c => chest.Draw(c, 13, LightWithin), Icon.Large) { Fill = 0.9f, Behind = Rays, Front = Sparkles },
-        new($"chest_{rank}_open", c => chest.Draw(c, Wide, inside => Treasure(inside, rank)), Icon.Large) { Behind = Rays, Front = Sparkles },
+        new($"chest_{rank}_open", c =>
+            chest.Draw(c, Wide, inside => Treasure(inside, rank)), Icon.Large) { Behind = Rays, Front = Sparkles },
         new($"chest_{rank}_empty", c => chest.Draw(c, Wide), Icon.Large),
     ];
 

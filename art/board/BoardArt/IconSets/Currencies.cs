@@ -43,7 +43,8 @@ public sealed class Currencies : IIconSet
             (0.10f, [174, 106, 246, 106, 128, 236]),
         ];
         SKColor Lit(float light) =>
-            light > 1 ? tint.Top.Mix(SKColors.White, light - 1) : light > 0 ? tint.Bottom.Mix(tint.Top, light) : tint.Bottom.Mix(tint.Edge, -light);
+            light > 1 ? tint.Top.Mix(SKColors.White, light - 1) : light > 0 ? tint.Bottom.Mix(tint.Top, light)
+                : tint.Bottom.Mix(tint.Edge, -light);
 
         c.Part(Polygon(16, 66, 36, 190, 36, 246, 106, 128, 236, 10, 106), tint, coat =>
         {
@@ -91,6 +92,7 @@ public sealed class Currencies : IIconSet
     private static void UnlimitedEnergy(SKCanvas c)
     {
         Heart(c);
-        c.Part(Stroke("M128 122C104 84 62 92 62 122C62 152 104 160 128 122C152 84 194 92 194 122C194 152 152 160 128 122Z", 21), Tint.Cream, 12);
+        c.Part(Stroke("M128 122C104 84 62 92 62 122C62 152 104 160 128 122C152 84 194 92 194 122C194 152 152 160 128 122Z", 21),
+            Tint.Cream, 12);
     }
 }

@@ -96,7 +96,8 @@ public sealed class Features : IIconSet
     {
         c.Part(Polygon(14, 14, 70, 88, 52, 166, 76, 240, 56, 244, 216, 168, 238, 88, 214, 12, 234), Tint.Cream, coat =>
         {
-            coat.Fill(Polygon(8, 26, 80, 88, 66, 166, 90, 229, 72, 232, 207, 168, 225, 88, 201, 25, 218), Tint.Green.Top, Tint.Green.Bottom);
+            coat.Fill(Polygon(8, 26, 80, 88, 66, 166, 90, 229, 72, 232, 207, 168, 225, 88, 201, 25, 218), Tint.Green.Top,
+                Tint.Green.Bottom);
             coat.Fill(Shape("M26 80L88 66L104 71C100 110 60 130 26 126Z"), Tint.Blue.Top);
             coat.Fill(Polygon(0, 88, 40, 166, 40, 168, 250, 88, 250), Dusk.At(0.16f));
         }, 6, 0.2f);
@@ -180,7 +181,8 @@ public sealed class Features : IIconSet
         c.BothSides(side => side.Part(Box(30, 80, 18, 110, 5), Tint.Oak, 8));
         c.Put(Currencies.Coin, 94, 156, 0.29f, -10);
         c.Put(Currencies.Gem, 158, 154, 0.33f, 8);
-        c.Part(Box(28, 184, 200, 54, 9), Tint.Teal, coat => coat.Line(Shape("M78 180v60M128 180v60M178 180v60"), Tint.Teal.Edge.At(0.4f), 3), 8);
+        c.Part(Box(28, 184, 200, 54, 9), Tint.Teal, coat =>
+            coat.Line(Shape("M78 180v60M128 180v60M178 180v60"), Tint.Teal.Edge.At(0.4f), 3), 8);
         c.Part(Box(18, 174, 220, 20, 9), Tint.Oak, 9);
         foreach (var stripe in new[] { 0, 4, 1, 3, 2 })
         {

@@ -48,7 +48,8 @@ public sealed class Heaps : IIconSet
             for (var i = 0; i <= row + (row > 0 ? 1 : 0); i++)
             {
                 var x = row == 0 ? 128 : 128 + (i - (row + 1) / 2f) * 50;
-                c.Put(thing ?? Currencies.Gem, x, 190 - (rows - 1 - row) * 38 + chance.Next(-5, 6), 0.35f, (x - 128) * 0.3f + chance.Next(-16, 17));
+                c.Put(thing ?? Currencies.Gem, x, 190 - (rows - 1 - row) * 38 + chance.Next(-5, 6), 0.35f,
+                    (x - 128) * 0.3f + chance.Next(-16, 17));
             }
         }
     }
@@ -74,7 +75,8 @@ public sealed class Heaps : IIconSet
         c.Put(things => Pile(things, 2, thing), 128, 28, 0.74f);
         c.Part(Shape("M84 106C46 130 24 166 30 200C34 232 70 240 128 240C186 240 222 232 226 200C232 166 210 130 172 106Z"), cloth, coat =>
             coat.Line(Shape("M96 116Q78 132 70 152M160 116Q180 132 188 154"), cloth.Edge.At(0.35f), 5), 90, 0.25f);
-        c.Part(Shape("M54 76Q66 70 80 82Q98 78 110 88Q128 80 146 88Q160 78 176 82Q190 70 202 76Q200 100 172 116L84 116Q56 100 54 76Z"), cloth, 16, 0.3f);
+        c.Part(Shape("M54 76Q66 70 80 82Q98 78 110 88Q128 80 146 88Q160 78 176 82Q190 70 202 76Q200 100 172 116L84 116Q56 100 54 76Z"),
+            cloth, 16, 0.3f);
         c.Part(Stroke("M82 113Q128 128 174 113", 13), Tint.Gold, 8);
         c.Part(Stroke("M166 118Q190 122 196 146M166 118Q172 134 168 152", 8), Tint.Gold, 6);
         c.Put(thing, 122, 182, 0.36f);
@@ -87,7 +89,8 @@ public sealed class Heaps : IIconSet
         c.Part(Oval(128, 116, 94, 22), Tint.Walnut.Darker(), 6);
         c.Put(gems => Pile(gems, 4), 128, 72, 0.66f);
         c.Part(Shape("M34 120Q128 156 222 120C224 160 214 200 202 226Q128 252 54 226C42 200 32 160 34 120Z"), Tint.Oak, coat =>
-            coat.Line(Shape("M66 120Q66 190 80 240M106 120L110 250M150 120L146 250M190 120Q190 190 176 240"), Tint.Oak.Edge.At(0.6f), 3), 50, 0.2f);
+            coat.Line(Shape("M66 120Q66 190 80 240M106 120L110 250M150 120L146 250M190 120Q190 190 176 240"), Tint.Oak.Edge.At(0.6f), 3),
+                50, 0.2f);
         c.Part(Stroke("M36 124Q128 160 220 124", 16), Tint.Gold, 9);
         c.Part(Stroke("M48 204Q128 236 208 204", 14), Tint.Gold, 9);
         Spill(c, Currencies.Gem, 226);

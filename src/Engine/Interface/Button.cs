@@ -26,9 +26,10 @@ public class Button : Component, IPressTarget, IClickTarget
     /// <summary>Whether a click reaches anybody.</summary>
     public bool HasListener => Clicked is not null;
 
-    /// <summary>Calls all listeners, as a click of the player does; also on a disabled button.</summary>
+    /// <summary>Calls all listeners, as a click of the player does; also on a disabled button, but not on a locked one.</summary>
     public void Click()
     {
+        if (Node.IsLocked) return;
         World.Get<Pointer>().Tell(this);
         if (Clicked is null) return;
         foreach (Action listener in Clicked.GetInvocationList().Cast<Action>())

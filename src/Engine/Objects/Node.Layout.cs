@@ -36,6 +36,12 @@ public sealed partial class Node
     /// <summary>False: the pointer passes through itself and all below it.</summary>
     public bool Touchable { get; set; } = true;
 
+    /// <summary>True: no button and no template handler fires on this node or below it, whether by pointer, key or code.</summary>
+    public bool Locked { get; set; }
+
+    /// <summary>Whether this node or one above it is <see cref="Locked"/>.</summary>
+    public bool IsLocked => Locked || Parent is { IsLocked: true };
+
     /// <summary>The sorting layer of what it and all below it draw; null means that of its parent.</summary>
     public SortingLayer? SortingLayer { get => _sortingLayer; set { if (_sortingLayer != value) { _sortingLayer = value; World.TreeChanged(); } } }
     SortingLayer? _sortingLayer;

@@ -73,15 +73,19 @@ sealed record Handler(Type Type, int Node, int Part, MethodInfo Method, object?[
     public override object For(Made made)
     {
         Component target = made[Node].Components[Part];
-        if (Arguments.Length == 0 && Delegate.CreateDelegate(Type, target, Method, throwOnBindFailure: false) is { } direct) return direct;
-
-        Action call = Arguments.Length == 0
-            ? (Action)Delegate.CreateDelegate(typeof(Action), target, Method)
-            : () => Method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, Arguments, null);
-        if (Type == typeof(Action)) return call;
-        return typeof(Handler).GetMethod(nameof(Ignore), BindingFlags.NonPublic | BindingFlags.Static)!
-            .MakeGenericMethod(Type.GetGenericArguments()).Invoke(null, [call])!;
+        if (Type == typeof(Action)) return () => Call(target, Arguments);
+        return typeof(Handler).GetMethod(nameof(WithValue), BindingFlags.NonPublic | BindingFlags.Instance)!
+            .MakeGenericMethod(Type.GetGenericArguments()).Invoke(this, [target])!;
     }
 
-    static Action<T> Ignore<T>(Action call) => _ => call();
+    Action<T> WithValue<T>(Component target)
+    {
+        bool takesValue = Arguments.Length == 0 && Method.GetParameters().Length == 1;
+        return value => Call(target, takesValue ? [value] : Arguments);
+    }
+
+    void Call(Component target, object?[] arguments)
+    {
+        if (!target.Node.IsLocked) Method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, arguments, null);
+    }
 }

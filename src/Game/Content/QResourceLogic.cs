@@ -21,9 +21,8 @@ public sealed class QResourceLogic : QLogicBase
 
     protected override void registerEvents()
     {
-        QGameEventComponent events = GetEventComp();
-        events.Listen<ResourceUseDefaultOtaConfig>(_ => UseDefaultOtaVersion());
-        events.Listen<ResourceOtaConfigGot>(got => ReadConfig(got.gameConfig));
+        Listen<ResourceUseDefaultOtaConfig>(_ => UseDefaultOtaVersion());
+        Listen<ResourceOtaConfigGot>(got => ReadConfig(got.gameConfig));
     }
 
     void ReadConfig(JsonObject config)
@@ -48,13 +47,13 @@ public sealed class QResourceLogic : QLogicBase
         currentOtaVersion = Math.Max(currentOtaVersion, OTAVersion);
         Log.Info($"OTA Procedure >> check ota version {currentOtaVersion}");
         World.Get<Preferences>().Set(CURRENT_OTA_VER_KEY, currentOtaVersion);
-        GetEventComp().Send(ResourceCheckResourceVersion.Create((uint)currentOtaVersion));
+        Send(ResourceCheckResourceVersion.Create((uint)currentOtaVersion));
     }
 
     public void UseDefaultOtaVersion()
     {
         Log.Info("OTA Procedure >> login failed, user default ota config");
         currentOtaVersion = StoredVersion;
-        GetEventComp().Send(ResourceCheckResourceVersion.Create((uint)currentOtaVersion));
+        Send(ResourceCheckResourceVersion.Create((uint)currentOtaVersion));
     }
 }

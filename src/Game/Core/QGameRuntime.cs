@@ -35,7 +35,7 @@ public sealed partial class QGameRuntime : QGameRuntimeBase<QGameRuntime>
             if (before == NoGroup || before == value) return;
             Log.Warning($"TableManager ReloadTables {value}");
             QGameTableTools.ReloadTables(QGameConfig.TABLE_ROOT_PATH, value);
-            GetEventComp().Send(GroupTableReloaded.Create());
+            Send(GroupTableReloaded.Create());
         }
     }
 
@@ -44,5 +44,5 @@ public sealed partial class QGameRuntime : QGameRuntimeBase<QGameRuntime>
     /// <summary>Opens the store's page of the game.</summary>
     public void RateApp() => QPlatformUtils.Instance.RateApp(QGameConfig.kProjectName);
 
-    public void ConsolePrint(string key, string value) => GetEventComp().Send(DebugSetValue.Create(key, value));
+    public void ConsolePrint(string key, string value) => Send(DebugSetValue.Create(key, value));
 }

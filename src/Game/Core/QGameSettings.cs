@@ -39,7 +39,7 @@ public sealed class QGameSettings : Singleton<QGameSettings>
         {
             ApplyLanguage(value);
             Stored.Set(KEY_LANGUAGE, _currLanguage);
-            GetEventComp().NotifyProperty<CurrentLanguage>();
+            NotifyProperty<CurrentLanguage>();
         }
     }
 
@@ -58,12 +58,11 @@ public sealed class QGameSettings : Singleton<QGameSettings>
         Log.Info($"system language is {language}");
         ApplyLanguage(language);
 
-        QGameEventComponent events = GetEventComp();
-        events.DefineProperty(() => SoundEnabled.Create(_soundEnabled));
-        events.DefineProperty(() => MusicEnabled.Create(_musicEnabled));
-        events.DefineProperty(() => NotificationEnabled.Create(_notificationEnabled));
-        events.DefineProperty(() => CurrentLanguage.Create(_currLanguage));
-        events.DefineProperty(() => HighQualityEnabled.Create(_highQualityEnabled));
+        DefineProperty(() => SoundEnabled.Create(_soundEnabled));
+        DefineProperty(() => MusicEnabled.Create(_musicEnabled));
+        DefineProperty(() => NotificationEnabled.Create(_notificationEnabled));
+        DefineProperty(() => CurrentLanguage.Create(_currLanguage));
+        DefineProperty(() => HighQualityEnabled.Create(_highQualityEnabled));
     }
 
     /// <summary>The language that the player chose, else that of the system.</summary>
@@ -89,6 +88,6 @@ public sealed class QGameSettings : Singleton<QGameSettings>
     {
         setting = value;
         Stored.Set(key, Bool2Int(value));
-        GetEventComp().NotifyProperty<T>();
+        NotifyProperty<T>();
     }
 }

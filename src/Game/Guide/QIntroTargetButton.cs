@@ -10,5 +10,5 @@ public sealed class QIntroTargetButton : QComponentBase
         if (Get<Button>() is { } button) button.Clicked += OnClick;
     }
 
-    public void OnClick() => GetEventComp().Send(GameEvents.IntroClickTarget.Create(bindIntroSteps, false));
+    public void OnClick() => Send(GameEvents.IntroClickTarget.Create(bindIntroSteps, false));
 }

@@ -37,11 +37,10 @@ public sealed class QBeautyValueComp : QUserResLabel
 
     protected override void OnStarted()
     {
-        QGameEventComponent events = GetEventComp();
-        events.Listen<UserResSyncAnim>(e => { if (e.type == GetItemType()) OnBeautyValueChanged(-1); });
-        events.Listen<ForceBeautyAnim>(e => OnFurnitureGranted(e.newFur));
-        events.Listen<BeautyChangedDueToFurnitureGroupSelection>(e => ShowDelta(e.beautyValueDelta));
-        events.Listen<RoomDecoratedMark>(e => _isMarkRoomDecorated |= e.data == Room);
+        Listen<UserResSyncAnim>(e => { if (e.type == GetItemType()) OnBeautyValueChanged(-1); });
+        Listen<ForceBeautyAnim>(e => OnFurnitureGranted(e.newFur));
+        Listen<BeautyChangedDueToFurnitureGroupSelection>(e => ShowDelta(e.beautyValueDelta));
+        Listen<RoomDecoratedMark>(e => _isMarkRoomDecorated |= e.data == Room);
         UpdateUi();
     }
 
@@ -103,6 +102,6 @@ public sealed class QBeautyValueComp : QUserResLabel
 
     void OnClicked()
     {
-        if (QGameHomeLogic.IsInOwnHome) QUIManager.Instance.PushDialog<QMainBeautyDetailDialog>("Main_Beauty_Detail_Dialog")?.Init();
+        if (QGameHomeLogic.IsInOwnHome) QUIManager.Instance.PushDialog(Dialogs.Main_Beauty_Detail_Dialog)?.Init();
     }
 }

@@ -66,6 +66,6 @@ public sealed class QDecorationBuyPanel : QDecorationPanelBase
     {
         Play("ui_furniture_to_buy");
         PlayHideAnimation();
-        GetEventComp().Send(GameEvents.TryBuyFurnitureGroup.Create(confirmed, _view));
+        Send(GameEvents.TryBuyFurnitureGroup.Create(confirmed, _view));
     }
 }

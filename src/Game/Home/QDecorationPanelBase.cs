@@ -48,5 +48,5 @@ public abstract class QDecorationPanelBase : QComponentBase
         pointer.LocalPosition = pointer.LocalPosition with { X = Math.Clamp(aim - x, -reach, reach) };
     }
 
-    protected void Play(string sound) => GetEventComp().Send(GameEvents.PlaySound.Create(sound));
+    protected void Play(string sound) => Send(GameEvents.PlaySound.Create(sound));
 }

@@ -97,7 +97,7 @@ public sealed class QDecorationSelectPanel : QDecorationPanelBase
 
         int beauty = Group.getDecoratedFurnitureEntry(show)?.Beauty ?? 0;
         bool changesNothing = !Group.selectShowIdInvalid && Group.hasOwnedSelectShowId(show);
-        GetEventComp().Send(GameEvents.BeautyChangedDueToFurnitureGroupSelection.Create(changesNothing ? 0 : beauty - _originBeautyValue));
+        Send(GameEvents.BeautyChangedDueToFurnitureGroupSelection.Create(changesNothing ? 0 : beauty - _originBeautyValue));
     }
 
     /// <summary>Shows the style in the room, marks it, and tells what confirming costs.</summary>
@@ -139,7 +139,7 @@ public sealed class QDecorationSelectPanel : QDecorationPanelBase
 
     void Answer(bool confirmed)
     {
-        GetEventComp().Send(GameEvents.FinishDecorationSelect.Create(confirmed, _view, _currentSelectShowId, Node));
+        Send(GameEvents.FinishDecorationSelect.Create(confirmed, _view, _currentSelectShowId, Node));
         Play("ui_furniture");
     }
 }

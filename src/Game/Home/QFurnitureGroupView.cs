@@ -77,7 +77,7 @@ public sealed class QFurnitureGroupView : QComponentBase
     /// <summary>A piece can need another one before it: a lamp its table.</summary>
     bool IsPreGroupFurnished(QTableFurnitureGroup.Entry row)
     {
-        QOwnedHousesData home = QGameRuntime.Instance.userData.ownedHouses;
+        QOwnedHousesData home = Player.ownedHouses;
         QRoomData? room = home.getUnlockedRoom(QGameTableTools.FindRoomForFurnitureGroup(row.Id));
         return room?.getFurnitureGroup(row.PreFurGroup) is not { } before || before.isFurnished;
     }
@@ -120,7 +120,7 @@ public sealed class QFurnitureGroupView : QComponentBase
         Vector2 rest = picture.Node.Scale;
         picture.Node.Scale = rest * 0.94f;
         picture.Node.ScaleTo(rest, 0.45f, Ease.OutBack);
-        if (effect != EffectType.NO_SOUND) GetEventComp().Send(GameEvents.PlaySound.Create("ui_furniture_buy"));
+        if (effect != EffectType.NO_SOUND) Send(GameEvents.PlaySound.Create("ui_furniture_buy"));
     }
 
     // ---- buttons and the outline

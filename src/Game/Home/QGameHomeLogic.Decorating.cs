@@ -26,7 +26,7 @@ public sealed partial class QGameHomeLogic
             else OpenBuyPanel(ref _decorationBuyPanel, "Main_Decoration_Buy_Dialog", view);
             return;
         }
-        GetEventComp().Send(AdjustMainDialogUiAccordingToDecorationSelectPanelVisibility.Create(true));
+        Send(AdjustMainDialogUiAccordingToDecorationSelectPanelVisibility.Create(true));
         QDecorationSelectPanel? panel = SelectDecoratedFurnitureGroup(view);
         if (furniture is not null) panel?.selectFurniture(furniture);
     }
@@ -47,7 +47,7 @@ public sealed partial class QGameHomeLogic
         if (!Place(ref panel, $"Main_Decoration_Select_Dialog_{shows}")) return null;
         panel!.initialize(view, false);
         panel.PlayShowAnimation();
-        Delay(0.5f, () => GetEventComp().Send(MainDecorationSelectOpened.Create()));
+        Delay(0.5f, () => Send(MainDecorationSelectOpened.Create()));
         return panel;
     }
 
@@ -76,7 +76,7 @@ public sealed partial class QGameHomeLogic
 
     static ItemType MoneyOf(int priceType) => priceType switch { 1 => ItemType.GEM, 3 => ItemType.TICKET, _ => ItemType.COIN };
 
-    void Protect(bool protecting) => GetEventComp().Send(QGH_ProtectMainDialogFromInterrupting.Create(protecting));
+    void Protect(bool protecting) => Send(QGH_ProtectMainDialogFromInterrupting.Create(protecting));
 
     /// <summary>
     /// Takes the price. When it was taken, <paramref name="deliver"/> runs at once, in the same write of the record, and
@@ -87,13 +87,13 @@ public sealed partial class QGameHomeLogic
         bool paid = false;
         using (Player.ChangeTogether())
         {
-            GetEventComp().Send(UserCheckAndCostItem.Create(money, price, succeeded =>
+            Send(UserCheckAndCostItem.Create(money, price, succeeded =>
             {
                 paid = succeeded;
                 if (succeeded) deliver();
             }, slot));
         }
-        if (paid) GetEventComp().Send(FlyUserResourceAnim.Create(QGameTableTools.GetItemIdOfType(money), view.GetIconWorldPos(), price, arrived, true));
+        if (paid) Send(FlyUserResourceAnim.Create(QGameTableTools.GetItemIdOfType(money), view.GetIconWorldPos(), price, arrived, true));
         return paid;
     }
 
@@ -112,7 +112,7 @@ public sealed partial class QGameHomeLogic
                 // The room shows it when the money has arrived.
                 view.pauseUpdateUI = true;
                 group.decorate();
-                GetEventComp().Send(PlaySound.Create("ui_furniture_group_buy"));
+                Send(PlaySound.Create("ui_furniture_group_buy"));
             },
             arrived: () =>
             {
@@ -133,9 +133,7 @@ public sealed partial class QGameHomeLogic
     {
         view.RoomView.PauseUpdateUI(true);
         FinishDecorationSelect(confirmed, view, selectShowId, panel.Get<QDecorationPanelBase>());
-        bool isHidden = false;
-        GetEventComp().Send(IsUIElementsHiddenByStory.Create(hidden => isHidden = hidden));
-        if (!isHidden) view.UpdateRoomView();
+        if (!Ask<bool>(IsUIElementsHiddenByStory.Create)) view.UpdateRoomView();
     }
 
     public void FinishDecorationSelect(bool confirmed, QFurnitureGroupView view, int selectShowId, QDecorationPanelBase? panel)
@@ -143,7 +141,7 @@ public sealed partial class QGameHomeLogic
         if (view.Data is not { entry: { } row } group) return;
         if (!confirmed)
         {
-            GetEventComp().Send(BeautyChangedDueToFurnitureGroupSelection.Create(0));
+            Send(BeautyChangedDueToFurnitureGroupSelection.Create(0));
             ShowHomeAgain();
             Close();
             if (selectShowId != group.selectShowId) view.SetFurnitureByName(view.GetFurnitureEntry()?.ArtRes, QFurnitureGroupView.EffectType.NONE);
@@ -201,11 +199,11 @@ public sealed partial class QGameHomeLogic
         int gain = view.Data!.beautyValueDelta;
         if (change.IsGain && gain > 0)
         {
-            GetEventComp().Send(UserAddItemWithAnim.Create(QGameTableTools.GetItemIdOfType(ItemType.BEAUTY), gain, "select", view.GetIconWorldPos()));
+            Send(UserAddItemWithAnim.Create(QGameTableTools.GetItemIdOfType(ItemType.BEAUTY), gain, "select", view.GetIconWorldPos()));
             Delay(1.5f, Finish);
         }
         else Finish();
-        GetEventComp().Send(QGH_ChangeFurniture.Create(change.Before, change.Now, view.RoomView.RoomData.beautyValue));
+        Send(QGH_ChangeFurniture.Create(change.Before, change.Now, view.RoomView.RoomData.beautyValue));
 
         void Finish()
         {
@@ -214,7 +212,7 @@ public sealed partial class QGameHomeLogic
         }
     }
 
-    void ShowHomeAgain() => GetEventComp().Send(AdjustMainDialogUiAccordingToDecorationSelectPanelVisibility.Create(false));
+    void ShowHomeAgain() => Send(AdjustMainDialogUiAccordingToDecorationSelectPanelVisibility.Create(false));
 
     // ---- from a story
 

@@ -7,16 +7,12 @@ namespace FernWick.Game;
 /// <summary>Opens the home with its room, keeps whose home is shown, and announces new rooms.</summary>
 public sealed partial class QGameHomeLogic : QLogicBase
 {
-    const string kMainDialog = "Main_Dialog";
-
     QMainDialog? _mainDialog;
     QOwnedHousesData? _friendsOwnedHouseData;
     QRoomData? _unlockRoomData;
     readonly NewRoomHint _newRoomHint = new();
     int _entries;
     bool _isInOwnHome = true, m_inPhotoMode, m_IsGameStart, _isEventRoomPopCondition;
-
-    static QUserData Player => QGameRuntime.Instance.userData;
 
     /// <summary>False while a friend's home is shown.</summary>
     public static bool IsInOwnHome
@@ -33,32 +29,31 @@ public sealed partial class QGameHomeLogic : QLogicBase
 
     protected override void registerEvents()
     {
-        QGameEventComponent events = GetEventComp();
-        events.Listen<GameToHome>(OnGameToHome);
-        events.Listen<ShowEnergyDialog>(_ => OnShowEnergyDialog());
-        events.Listen<HomeSelectFurnitureGroup>(e => OnSelectFurnitureGroup(e.view));
-        events.Listen<ShowSettingDialog>(_ => QUIManager.Instance.PushDialog("Main_Settings_Dialog"));
-        events.Listen<TryBuyFurnitureGroup>(e => OnTryBuyFurnitureGroup(e.confirmed, e.furnitureGroupView));
-        events.Listen<ClearCurrentRoomData>(_ => OnClearCurrentRoomData());
-        events.Listen<GameEvents.FinishDecorationSelect>(e => OnFinishDecorationSelect(e.confirmed, e.furnitureGroupView, e.selectShowId, e.panel));
-        events.Listen<UserDataLoaded>(_ => OnUserDataLoaded());
-        events.Listen<EnterFriendRoom>(e => EnterFriendHome(e.friendInfo));
-        events.Listen<IsInQuillmoor>(e => e.callback?.Invoke(_isInOwnHome, GetOwnedHousesData()));
-        events.Listen<GoBackToQuillmoor>(_ => OnGoBackToOwnHome());
-        events.Listen<QGH_UnlockANewRoom>(e => _newRoomHint.unlockANewRoom(e.roomId));
-        events.Listen<QGH_EnterMainRoomChapterDialog>(e => OnEnterRoomList(e.roomId, e.isEnterFromEvent));
-        events.Listen<QGH_TryClearNewRoomHintWhenEnterRoom>(e => _newRoomHint.enterRoom(e.roomId));
-        events.Listen<QGH_CheckNewRoomHint>(e => e.callback?.Invoke(_newRoomHint));
-        events.Listen<QGH_EnterPhotoMode>(_ => m_inPhotoMode = true);
-        events.Listen<QGH_ExitPhotoMode>(_ => m_inPhotoMode = false);
-        events.Listen<QGH_IsInPhotoMode>(e => e.isInPhotoMode?.Invoke(m_inPhotoMode));
-        events.Listen<QGH_EnterHomeAndOpenFurniturePanel>(e => EnterHomeAndOpenFurniturePanel(e.itemId));
-        events.Listen<QGH_MainDialogDestroyed>(_ => OnMainDialogDestroyed());
-        events.Listen<GameStart>(_ => m_IsGameStart = true);
-        events.Listen<NewRoomUnlocked>(e => OnNewRoomUnlocked(e.roomData));
-        events.Listen<TryPopDialog>(OnTryPopDialog);
-        events.Listen<EraseExitGame>(e => _isEventRoomPopCondition |= e.runtime.gameMode == QMatch3.QGameMode.NORMAL);
-        events.Listen<PopEnterOrExitCondition>(OnPopCondition);
+        Listen<GameToHome>(OnGameToHome);
+        Listen<ShowEnergyDialog>(_ => OnShowEnergyDialog());
+        Listen<HomeSelectFurnitureGroup>(e => OnSelectFurnitureGroup(e.view));
+        Listen<ShowSettingDialog>(_ => QUIManager.Instance.PushDialog(Dialogs.Main_Settings_Dialog));
+        Listen<TryBuyFurnitureGroup>(e => OnTryBuyFurnitureGroup(e.confirmed, e.furnitureGroupView));
+        Listen<ClearCurrentRoomData>(_ => OnClearCurrentRoomData());
+        Listen<GameEvents.FinishDecorationSelect>(e => OnFinishDecorationSelect(e.confirmed, e.furnitureGroupView, e.selectShowId, e.panel));
+        Listen<UserDataLoaded>(_ => OnUserDataLoaded());
+        Listen<EnterFriendRoom>(e => EnterFriendHome(e.friendInfo));
+        Listen<IsInQuillmoor>(e => e.callback?.Invoke(_isInOwnHome, GetOwnedHousesData()));
+        Listen<GoBackToQuillmoor>(_ => OnGoBackToOwnHome());
+        Listen<QGH_UnlockANewRoom>(e => _newRoomHint.unlockANewRoom(e.roomId));
+        Listen<QGH_EnterMainRoomChapterDialog>(e => OnEnterRoomList(e.roomId, e.isEnterFromEvent));
+        Listen<QGH_TryClearNewRoomHintWhenEnterRoom>(e => _newRoomHint.enterRoom(e.roomId));
+        Listen<QGH_CheckNewRoomHint>(e => e.callback?.Invoke(_newRoomHint));
+        Listen<QGH_EnterPhotoMode>(_ => m_inPhotoMode = true);
+        Listen<QGH_ExitPhotoMode>(_ => m_inPhotoMode = false);
+        Listen<QGH_IsInPhotoMode>(e => e.isInPhotoMode?.Invoke(m_inPhotoMode));
+        Listen<QGH_EnterHomeAndOpenFurniturePanel>(e => EnterHomeAndOpenFurniturePanel(e.itemId));
+        Listen<QGH_MainDialogDestroyed>(_ => OnMainDialogDestroyed());
+        Listen<GameStart>(_ => m_IsGameStart = true);
+        Listen<NewRoomUnlocked>(e => OnNewRoomUnlocked(e.roomData));
+        Listen<TryPopDialog>(OnTryPopDialog);
+        Listen<EraseExitGame>(e => _isEventRoomPopCondition |= e.runtime.gameMode == QMatch3.QGameMode.NORMAL);
+        Listen<PopEnterOrExitCondition>(OnPopCondition);
     }
 
     // ---- whose home it is
@@ -72,8 +67,8 @@ public sealed partial class QGameHomeLogic : QLogicBase
     {
         if (GetRoomData() is not { } room) return;
         room.tryUnlockFurnitureGroup(true);
-        GetEventComp().Send(CloseTip.Create());
-        GetEventComp().Send(CurrentlyEnterHome.Create());
+        Send(CloseTip.Create());
+        Send(CurrentlyEnterHome.Create());
         Tween.KillAll(exceptId: QCommonPromptLayer.FlySequence);
         if (!showFade)
         {
@@ -84,7 +79,7 @@ public sealed partial class QGameHomeLogic : QLogicBase
             });
             return;
         }
-        GetEventComp().Send(ScreenFade.Create(QCommonPromptLayer.ScreenFadeType.CURTAIN_FADE, uncover =>
+        Send(ScreenFade.Create(QCommonPromptLayer.ScreenFadeType.CURTAIN_FADE, uncover =>
         {
             onCovered?.Invoke();
             WhenReady(room, isLatest =>
@@ -118,16 +113,16 @@ public sealed partial class QGameHomeLogic : QLogicBase
         QUIManager.Instance.ClearDialogs();
         room.ClearOperatedFurnitureGroupData();
         Log.Info("!!!loading: begin load main dialog");
-        _mainDialog = QUIManager.Instance.PushDialog<QMainDialog>(kMainDialog);
+        _mainDialog = QUIManager.Instance.PushDialog(Dialogs.Main_Dialog);
         Log.Info("!!!loading: end load main dialog");
         QRoomView? view = _mainDialog?.SetRoom(room);
         Log.Info("!!!loading: end load room");
-        GetEventComp().Send(PopCondition.Create(QPopDialogLogic.PopCondition.enter_home));
-        GetEventComp().Send(ClearRoomCache.Create(room.id));
+        Send(PopCondition.Create(QPopDialogLogic.PopCondition.enter_home));
+        Send(ClearRoomCache.Create(room.id));
         if (m_IsGameStart)
         {
             m_IsGameStart = false;
-            GetEventComp().Send(FirstEnterMain.Create());
+            Send(FirstEnterMain.Create());
         }
         callback?.Invoke(view);
     }
@@ -201,7 +196,7 @@ public sealed partial class QGameHomeLogic : QLogicBase
     void OnEnterRoomList(int roomId, bool isEnterFromEvent)
     {
         _newRoomHint.enterRoomList();
-        QUIManager.Instance.PushDialog<QMainRoomChapterDialog>("Main_Room_Chapter_Dialog")?.Init(roomId, isEnterFromEvent);
+        QUIManager.Instance.PushDialog(Dialogs.Main_Room_Chapter_Dialog)?.Init(roomId, isEnterFromEvent);
     }
 
     /// <summary>Rooms of events are announced here; the others by the story.</summary>
@@ -209,7 +204,7 @@ public sealed partial class QGameHomeLogic : QLogicBase
     {
         if (room.entry is not { Type: "event" } || room.id == 101) return;
         if (_isEventRoomPopCondition) _unlockRoomData = room;
-        else QUIManager.Instance.PushDialog<QMainNewRoomDialog>("Main_New_Room_Dialog")?.initialize(room.id);
+        else QUIManager.Instance.PushDialog(Dialogs.Main_New_Room_Dialog)?.initialize(room.id);
     }
 
     void OnTryPopDialog(TryPopDialog e)
@@ -220,7 +215,7 @@ public sealed partial class QGameHomeLogic : QLogicBase
         _isEventRoomPopCondition = false;
         if (room is null) return;
         Action<QGameDialogBase?> answer = e.trigger;
-        var dialog = QUIManager.Instance.PushDialog<QMainNewRoomDialog>("Main_New_Room_Dialog");
+        var dialog = QUIManager.Instance.PushDialog(Dialogs.Main_New_Room_Dialog);
         dialog?.initialize(room.id);
         answer(dialog);
     }
@@ -236,12 +231,12 @@ public sealed partial class QGameHomeLogic : QLogicBase
     void OnShowEnergyDialog()
     {
         EnergyData energy = Player.energyData;
-        if (energy.hasUnlimitedEnergy) QUIManager.Instance.PushDialog("Main_Energy_Unlimited_Dialog");
+        if (energy.hasUnlimitedEnergy) QUIManager.Instance.PushDialog(Dialogs.Main_Energy_Unlimited_Dialog);
         else if (energy.hasFullEnergy)
             QCommonMessageImageDialog.Show().SetTitle("TID_CODE_ENERGY").SetDesc("TID_CODE_ENERGY_FULL").SetButtonText("TID_CODE_ENERGY_GO")
                 .SetImage("Icon/common/icon_energy", isNativeSize: false)
-                .SetDoneAction(() => GetEventComp().Send(ErasePrepare.Create(Player.GetLevel())));
-        else QUIManager.Instance.PushDialog<QMainEnergyDetailsDialog>("Main_Energy_Details_Dailog")?.Init();
+                .SetDoneAction(() => Send(ErasePrepare.Create(Player.GetLevel())));
+        else QUIManager.Instance.PushDialog(Dialogs.Main_Energy_Details_Dailog)?.Init();
     }
 
     void OnClearCurrentRoomData()

@@ -9,7 +9,7 @@ public sealed class QMainBeautyDetailDialog : QGameDialogBase
 
     public void Init()
     {
-        QOwnedHousesData home = QGameRuntime.Instance.userData.ownedHouses;
+        QOwnedHousesData home = Player.ownedHouses;
         if (home.currentHouse?.currentRoom is not { entry: { } row } room) return;
         goDecorated.SetActive(room.decorated);
         goNotDecorated.SetActive(!room.decorated);
@@ -30,5 +30,5 @@ public sealed class QMainBeautyDetailDialog : QGameDialogBase
 
     public override void ShowSample() => Init();
 
-    void OnHelp() => dialogManager.PushDialogIfNotExist("Main_Beauty_Help_Dialog");
+    void OnHelp() => dialogManager.PushDialogIfNotExist(Dialogs.Main_Beauty_Help_Dialog);
 }

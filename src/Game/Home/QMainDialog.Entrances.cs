@@ -6,7 +6,6 @@ namespace FernWick.Game;
 /// <summary>The ways to the other features. What the game doesn't have, or not yet for this player, isn't shown.</summary>
 public sealed partial class QMainDialog
 {
-    const string CoinDialog = "Main_Get_Coin_Dialog";
     const string ShopDialog = "Main_Shop_Dialog";
     const string QuestDialog = "Main_Daily_Quest_Dialog";
     const string MonthDialog = "Main_Monthly_Login_Dialog";
@@ -18,7 +17,7 @@ public sealed partial class QMainDialog
 
     static bool Has(string dialog) => Templates.Exists("Dialogs/" + dialog);
 
-    partial void ListenToEntrances(QGameEventComponent events) => events.Listen<LoginFinished>(_ => RefreshEntrances());
+    partial void ListenToEntrances() => Listen<LoginFinished>(_ => RefreshEntrances());
 
     partial void RefreshEntrances()
     {
@@ -31,25 +30,25 @@ public sealed partial class QMainDialog
         uiGem?.Touchable = HasShop;
     }
 
-    void OnCoin() => dialogManager.PushDialog(CoinDialog);
+    void OnCoin() => dialogManager.PushDialog(Dialogs.Main_Get_Coin_Dialog);
 
     void OnGem()
     {
-        if (dialogManager.PushDialog<QMainShopDialog>(ShopDialog) is { } shop) shop._slot = "iap_shop";
+        if (dialogManager.PushDialog(ShopDialog) is QMainShopDialog shop) shop._slot = "iap_shop";
     }
 
     /// <summary>Tickets are won in the weekly challenge, while it is open.</summary>
     void OnTicket()
     {
-        if (Player.challengeData.state == QUserChallengeData.State.OPEN) dialogManager.PushDialog<QMainGetCoinDialog>(CoinDialog)?.Init(false);
+        if (Player.challengeData.state == QUserChallengeData.State.OPEN) dialogManager.PushDialog(Dialogs.Main_Get_Coin_Dialog)?.Init(false);
         else GameUtils.Prompt("TID_UI_TICKET_HOW_TO_GET");
     }
 
     void OnDailyTask() => dialogManager.PushDialog(QuestDialog);
     void OnMonthlySignIn() => dialogManager.PushDialog(MonthDialog);
-    void On7Days() => GetEventComp().Send(SevenShowDialog.Create());
+    void On7Days() => Send(SevenShowDialog.Create());
 
-    void OnChallenge() => GetEventComp().Send(EnterChallenge.Create(QChallengeChangePositionReason.INIT, true, entered =>
+    void OnChallenge() => Send(EnterChallenge.Create(QChallengeChangePositionReason.INIT, true, entered =>
     {
         if (!entered) GameUtils.Prompt("TID_CODE_WEEKLY_NOT_DOWNLOAD");
     }));

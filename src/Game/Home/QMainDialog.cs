@@ -30,8 +30,6 @@ public sealed partial class QMainDialog : QGameDialogBase
     /// <summary>Lies behind the buttons and leaves photo mode when it is pressed; the other covers everything.</summary>
     public Node uiBackgroundPanelElements = null!, uiBackgroundPanelAll = null!;
 
-    static QUserData Player => QGameRuntime.Instance.userData;
-
     // ---- the room
 
     /// <summary>Shows the room; one without pictures leaves the one before.</summary>
@@ -61,29 +59,28 @@ public sealed partial class QMainDialog : QGameDialogBase
         foreach (Node root in uiElementsRoots) root.Alpha = 1; // unseen before: the counters were still empty
         EnterUI(QGameHomeLogic.IsInOwnHome);
 
-        QGameEventComponent events = GetEventComp();
-        events.Listen<AdjustMainDialogUiAccordingToDecorationSelectPanelVisibility>(e => OnDecorationPanel(e.decorationSelectPanelVisible));
-        events.Listen<UserDataProps.Level>(_ => InitUI());
-        events.Listen<ChestStatusUpdated>(_ => InitUI());
-        events.Listen<QueryRoomRootNode>(e => e.callback?.Invoke(roomParentNode));
-        events.Listen<UserDataProps.Beauty>(_ => CheckCameraButton());
-        events.Listen<QGTP_ExitPhotoMode>(_ => ExitPhotoMode());
-        events.Listen<SetAllMainDialogUiElementInvisible>(_ => SetShownByStory(false));
-        events.Listen<SetAllMainDialogUiElementVisible>(_ => SetShownByStory(true));
-        events.Listen<HomeEnterViewMode>(_ => SetViewMode(true));
-        events.Listen<HomeExitViewMode>(_ => SetViewMode(false));
-        events.Listen<QGH_NewRoomHintChanged>(e => _redMarkOnHomeButton?.SetActive(e.newRoomHint.shouldShowHintInMainDialog()));
-        events.Listen<QGH_ProtectMainDialogFromInterrupting>(e => uiBackgroundPanelAll.SetActive(e.protecting));
-        ListenToEntrances(events);
+        Listen<AdjustMainDialogUiAccordingToDecorationSelectPanelVisibility>(e => OnDecorationPanel(e.decorationSelectPanelVisible));
+        Listen<UserDataProps.Level>(_ => InitUI());
+        Listen<ChestStatusUpdated>(_ => InitUI());
+        Listen<QueryRoomRootNode>(e => e.callback?.Invoke(roomParentNode));
+        Listen<UserDataProps.Beauty>(_ => CheckCameraButton());
+        Listen<QGTP_ExitPhotoMode>(_ => ExitPhotoMode());
+        Listen<SetAllMainDialogUiElementInvisible>(_ => SetShownByStory(false));
+        Listen<SetAllMainDialogUiElementVisible>(_ => SetShownByStory(true));
+        Listen<HomeEnterViewMode>(_ => SetViewMode(true));
+        Listen<HomeExitViewMode>(_ => SetViewMode(false));
+        Listen<QGH_NewRoomHintChanged>(e => _redMarkOnHomeButton?.SetActive(e.newRoomHint.shouldShowHintInMainDialog()));
+        Listen<QGH_ProtectMainDialogFromInterrupting>(e => uiBackgroundPanelAll.SetActive(e.protecting));
+        ListenToEntrances();
 
-        events.Send(HasStoryRunning.Create(running => { if (running) SetShownByStory(false); }));
-        events.Send(QGH_CheckNewRoomHint.Create(hint => _redMarkOnHomeButton?.SetActive(hint.shouldShowHintInMainDialog())));
+        Send(HasStoryRunning.Create(running => { if (running) SetShownByStory(false); }));
+        Send(QGH_CheckNewRoomHint.Create(hint => _redMarkOnHomeButton?.SetActive(hint.shouldShowHintInMainDialog())));
     }
 
     protected override void OnDestroyed() => QEventManager.Instance?.Send(QGH_MainDialogDestroyed.Create());
 
     /// <summary>What belongs to other features of the home.</summary>
-    partial void ListenToEntrances(QGameEventComponent events);
+    partial void ListenToEntrances();
     partial void RefreshEntrances();
 
     void InitUI()
@@ -100,7 +97,7 @@ public sealed partial class QMainDialog : QGameDialogBase
     QOwnedHousesData? GetHomes()
     {
         QOwnedHousesData? homes = null;
-        GetEventComp().Send(IsInQuillmoor.Create((_, shown) => homes = shown));
+        Send(IsInQuillmoor.Create((_, shown) => homes = shown));
         return homes;
     }
 
@@ -126,35 +123,33 @@ public sealed partial class QMainDialog : QGameDialogBase
             element.actVisually(visible);
             moves = true;
         }
-        if (moves) Delay(SlideSeconds, () => GetEventComp().Send(QGH_AllMainDialogUiElementAnimationCompleted.Create(visible)));
+        if (moves) Delay(SlideSeconds, () => Send(QGH_AllMainDialogUiElementAnimationCompleted.Create(visible)));
     }
 
     void OnDecorationPanel(bool visible)
     {
         bool keepsCamera = (Player.ownedHouses.currentHouse?.currentRoom?.beautyValue ?? 0) < QGameRuntime.Instance.GameConfig.HideUiUnlockFurGroup;
         Slide(!visible, Except(uiCoin, uiGem, uiTicket, uiBeauty, uiGoHome, uiPhotoOpen, keepsCamera ? uiPhotoClose : null));
-        if (visible) GetEventComp().Send(HideAllRoomUis.Create());
+        if (visible) Send(HideAllRoomUis.Create());
         else
         {
-            bool isHidden = false;
-            GetEventComp().Send(IsUIElementsHiddenByStory.Create(hidden => isHidden = hidden));
-            if (!isHidden) GetEventComp().Send(UpdateAllRoomUis.Create());
+            if (!Ask<bool>(IsUIElementsHiddenByStory.Create)) Send(UpdateAllRoomUis.Create());
         }
     }
 
     void SetShownByStory(bool shown)
     {
         foreach (Node root in uiElementsRoots) root.SetActive(shown);
-        if (shown) GetEventComp().Send(UpdateAllRoomUis.Create());
-        else GetEventComp().Send(HideAllRoomUis.Create());
+        if (shown) Send(UpdateAllRoomUis.Create());
+        else Send(HideAllRoomUis.Create());
     }
 
     void SetViewMode(bool on)
     {
         uiBackgroundPanelAll.SetActive(on);
         Slide(!on, Except(uiPhotoOpen, uiGoHome));
-        if (on) GetEventComp().Send(HideAllRoomUis.Create());
-        else GetEventComp().Send(UpdateAllRoomUis.Create());
+        if (on) Send(HideAllRoomUis.Create());
+        else Send(UpdateAllRoomUis.Create());
     }
 
     // ---- photo mode
@@ -168,14 +163,14 @@ public sealed partial class QMainDialog : QGameDialogBase
         var preferences = World.Get<Preferences>();
         if (preferences.Has(kLsFirstTimeToShowPhoto))
         {
-            Delay(SlideSeconds, () => GetEventComp().Send(PhotoCloseButtonShowUp.Create()));
+            Delay(SlideSeconds, () => Send(PhotoCloseButtonShowUp.Create()));
             return;
         }
         preferences.Set(kLsFirstTimeToShowPhoto, 1);
         PlayUninterrupted(uiPhotoRoot, "UI_main_photo", () =>
         {
             uiPhotoOpen?.Get<QMainDialogUiElement>()?.actImmediately(false);
-            GetEventComp().Send(PhotoCloseButtonShowUp.Create());
+            Send(PhotoCloseButtonShowUp.Create());
         });
     }
 
@@ -192,19 +187,19 @@ public sealed partial class QMainDialog : QGameDialogBase
     void OnPhotoClose()
     {
         uiBackgroundPanelElements.SetActive(true);
-        GetEventComp().Send(QGH_EnterPhotoMode.Create());
+        Send(QGH_EnterPhotoMode.Create());
         Slide(false, Except(uiPhotoClose, uiPhotoOpen));
         SwapCamera(uiPhotoClose, uiPhotoOpen, () => { });
-        GetEventComp().Send(HideAllRoomUis.Create());
-        GetEventComp().Send(QGTP_ShowFtueWhenFirstEnterPhotoMode.Create());
+        Send(HideAllRoomUis.Create());
+        Send(QGTP_ShowFtueWhenFirstEnterPhotoMode.Create());
     }
 
     void ExitPhotoMode()
     {
         uiBackgroundPanelElements.SetActive(false);
         Slide(true, Except(uiPhotoClose, uiPhotoOpen, uiGoHome));
-        SwapCamera(uiPhotoOpen, uiPhotoClose, () => GetEventComp().Send(QGH_ExitPhotoMode.Create()));
-        GetEventComp().Send(UpdateAllRoomUis.Create());
+        SwapCamera(uiPhotoOpen, uiPhotoClose, () => Send(QGH_ExitPhotoMode.Create()));
+        Send(UpdateAllRoomUis.Create());
     }
 
     void SwapCamera(Node? leaving, Node? coming, Action done)
@@ -237,14 +232,14 @@ public sealed partial class QMainDialog : QGameDialogBase
         else OnQuit();
     }
 
-    void OnMatch3() => GetEventComp().Send(ErasePrepare.Create(Player.GetLevel()));
-    void OnSetting() => GetEventComp().Send(ShowSettingDialog.Create());
-    void OnFacebook() => GetEventComp().Send(SocialManualLogin.Create(SocialManualLogin.FromWhere.main));
-    void OnFriends() => GetEventComp().Send(ShowFriendsDialog.Create());
-    void OnMail() => GetEventComp().Send(MailShowDialog.Create());
-    void OnGoHome() => GetEventComp().Send(GoBackToQuillmoor.Create());
-    void OnQuit() => GetEventComp().Send(GameAskForQuit.Create());
-    void OnPhotoOpen() => GetEventComp().Send(QGTP_ShowMainRoomPhotoDialog.Create());
+    void OnMatch3() => Send(ErasePrepare.Create(Player.GetLevel()));
+    void OnSetting() => Send(ShowSettingDialog.Create());
+    void OnFacebook() => Send(SocialManualLogin.Create(SocialManualLogin.FromWhere.main));
+    void OnFriends() => Send(ShowFriendsDialog.Create());
+    void OnMail() => Send(MailShowDialog.Create());
+    void OnGoHome() => Send(GoBackToQuillmoor.Create());
+    void OnQuit() => Send(GameAskForQuit.Create());
+    void OnPhotoOpen() => Send(QGTP_ShowMainRoomPhotoDialog.Create());
 
     void OnMenu()
     {
@@ -258,10 +253,10 @@ public sealed partial class QMainDialog : QGameDialogBase
     {
         int room = GetHomes()?.currentHouse?.currentRoom?.id ?? QRoomData.INVALID_ROOM_ID;
         if (QGameHomeLogic.IsInOwnHome)
-            GetEventComp().Send(QGH_CheckNewRoomHint.Create(hint =>
+            Send(QGH_CheckNewRoomHint.Create(hint =>
             {
                 if (hint.shouldShowHintInMainDialog() || hint.shouldShowHintInRoomListDialog()) room = hint.getNewRoomIdInRoomListDialog();
             }));
-        GetEventComp().Send(QGH_EnterMainRoomChapterDialog.Create(room, false));
+        Send(QGH_EnterMainRoomChapterDialog.Create(room, false));
     }
 }

@@ -12,7 +12,7 @@ public sealed class QMainNewRoomDialog : QGameDialogBase
     public void initialize(int roomId)
     {
         m_roomId = roomId;
-        GetEventComp().Send(GameEvents.QGH_UnlockANewRoom.Create(roomId));
+        Send(GameEvents.QGH_UnlockANewRoom.Create(roomId));
         bool isSpecial = roomId is 2 or 101;
         commonButtonsGo.SetActive(!isSpecial);
         buttonForRoom2Go.SetActive(isSpecial);

@@ -96,7 +96,7 @@ public sealed partial class QMainRoomChapterDialog
 
         void ChangeCurrent(QRoomPanel panel)
         {
-            if (_current is not null) GetEventComp().Send(GameEvents.PlaySound.Create("ui_room_change"));
+            if (_current is not null) Send(GameEvents.PlaySound.Create("ui_room_change"));
             _current?.ShowLight(false);
             _current = panel;
             panel.ShowLight(true);
@@ -138,7 +138,7 @@ public sealed partial class QMainRoomChapterDialog
             if (panel != _current) Snap(_rooms.IndexOf(panel));
             else if (panel.IsOpen) _dialog.EnterRoom(panel.Entry!);
             else if (panel.Entry is not { } row) GameUtils.Prompt("TID_CODE_NEW_ROOM_IS_COMING_SOON");
-            else if (panel.WaitsForLevel is { } before) GetEventComp().Send(GameEvents.ShowLockLevelTip.Create(before, row));
+            else if (panel.WaitsForLevel is { } before) Send(GameEvents.ShowLockLevelTip.Create(before, row));
             else GameUtils.Prompt("TID_CODE_ROOM_LOCKED");
         }
 
@@ -191,7 +191,7 @@ public sealed partial class QMainRoomChapterDialog
 
             new_room_hint.SetActive(false);
             if (row is not null && dialog.isInOwnHome)
-                GetEventComp().Send(GameEvents.QGH_CheckNewRoomHint.Create(hint =>
+                Send(GameEvents.QGH_CheckNewRoomHint.Create(hint =>
                     new_room_hint.SetActive(hint.shouldShowHintInRoomListDialog() && hint.getNewRoomIdInRoomListDialog() == row.Id)));
         }
 

@@ -23,7 +23,7 @@ public sealed partial class QMainRoomChapterDialog : QGameDialogBase
     /// <summary>Opens it at that room. From an event, only the rooms of events are listed at first.</summary>
     public void Init(int roomId, bool isEnterFromEvent)
     {
-        GetEventComp().Send(GameEvents.IsInQuillmoor.Create((isOwn, houses) => (isInOwnHome, ownedHouses) = (isOwn, houses!)));
+        Send(GameEvents.IsInQuillmoor.Create((isOwn, houses) => (isInOwnHome, ownedHouses) = (isOwn, houses!)));
         _initRoomId = roomId;
         _isHideMainRoom = isEnterFromEvent;
         if (ListedRooms().Count == 0) _isHideMainRoom = false;

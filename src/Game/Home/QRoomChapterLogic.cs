@@ -7,9 +7,8 @@ public sealed class QRoomChapterLogic : QLogicBase
 {
     protected override void registerEvents()
     {
-        QGameEventComponent events = GetEventComp();
-        events.Listen<CheckRoomIsLoad>(question => question.callBack?.Invoke(true));
-        events.Listen<ShowLockLevelTip>(sent => OnShowLockLevelTip(sent.roomData, sent.lockEntry));
+        Listen<CheckRoomIsLoad>(question => question.callBack?.Invoke(true));
+        Listen<ShowLockLevelTip>(sent => OnShowLockLevelTip(sent.roomData, sent.lockEntry));
     }
 
     /// <summary>Tells which level opens the room, and leads to the next one to play.</summary>
@@ -22,8 +21,8 @@ public sealed class QRoomChapterLogic : QLogicBase
             .SetButtonText("TID_CODE_GO").SetImage("Icon/common/pic_go_m3")
             .SetDoneAction(() =>
             {
-                QUIManager.Instance.PopDialog("Main_Room_Chapter_Dialog");
-                GetEventComp().Send(ErasePrepare.Create(QGameRuntime.Instance.userData.GetLevel()));
+                QUIManager.Instance.PopDialog(Dialogs.Main_Room_Chapter_Dialog);
+                Send(ErasePrepare.Create(Player.GetLevel()));
             });
     }
 }

@@ -125,7 +125,7 @@ public sealed class QRoomView : QComponentBase
     {
         if (isPlayingRoomFinish) return;
         foreach (QFurnitureGroupView group in _groups) group.SetSelected(group == view);
-        GetEventComp().Send(GameEvents.HomeSelectFurnitureGroup.Create(view));
+        Send(GameEvents.HomeSelectFurnitureGroup.Create(view));
     }
 
     public void UpdateFurnitureGroups(QFurnitureGroupView? except)
@@ -170,26 +170,26 @@ public sealed class QRoomView : QComponentBase
     {
         if (isPlayingRoomFinish) return;
         isPlayingRoomFinish = true;
-        GetEventComp().Send(GameEvents.UserPauseNewRoomNotify.Create(true));
+        Send(GameEvents.UserPauseNewRoomNotify.Create(true));
         if (_isPaused) _celebratesLater = true;
         else Delay(2, Celebrate);
     }
 
     void Celebrate()
     {
-        GetEventComp().Send(GameEvents.PauseMusic.Create(true, QAudioLogic.WhereSwitchMusic.room_finish));
-        GetEventComp().Send(GameEvents.HomeEnterViewMode.Create());
-        GetEventComp().Send(GameEvents.PlaySound.Create("ui_room_complete"));
+        Send(GameEvents.PauseMusic.Create(true, QAudioLogic.WhereSwitchMusic.room_finish));
+        Send(GameEvents.HomeEnterViewMode.Create());
+        Send(GameEvents.PlaySound.Create("ui_room_complete"));
         ShowCompleted(static (dialog, done) => dialog.PlayAllUnlockEffect(done), CoverAndReveal);
     }
 
     static void ShowCompleted(Action<QMainAllUnlockingDialog, Action> play, Action done)
     {
-        if (QUIManager.Instance.PushDialog<QMainAllUnlockingDialog>("Main_Room_Completed_Dialog") is { } dialog) play(dialog, done);
+        if (QUIManager.Instance.PushDialog(Dialogs.Main_Room_Completed_Dialog) is { } dialog) play(dialog, done);
         else done();
     }
 
-    void CoverAndReveal() => GetEventComp().Send(GameEvents.ScreenFade.Create(QCommonPromptLayer.ScreenFadeType.WHITE_FADE,
+    void CoverAndReveal() => Send(GameEvents.ScreenFade.Create(QCommonPromptLayer.ScreenFadeType.WHITE_FADE,
         uncover =>
         {
             foreach (QFurnitureGroupView group in _groups)
@@ -204,7 +204,7 @@ public sealed class QRoomView : QComponentBase
     /// <summary>One piece after the other, slowly at first.</summary>
     void RoomAllFinishEffect(Action callback)
     {
-        GetEventComp().Send(GameEvents.HideAllRoomUis.Create());
+        Send(GameEvents.HideAllRoomUis.Create());
         QFurnitureGroupData[] groups = [.. RoomData.furnitureGroups.OrderBy(g => g.entry?.Order ?? 0)];
         int shown = 0;
         Tween.Value(0, 1, RevealSeconds, t =>
@@ -212,14 +212,14 @@ public sealed class QRoomView : QComponentBase
             for (int end = (int)MathF.Round(groups.Length * t); shown < end; shown++)
             {
                 GetFurnitureGroupView(groups[shown].id)?.UpdateDecoratedFurniture(null, QFurnitureGroupView.EffectType.NO_SOUND);
-                GetEventComp().Send(GameEvents.PlaySound.Create("ui_open"));
+                Send(GameEvents.PlaySound.Create("ui_open"));
             }
         }, Ease.InSine, this).Then(() => Delay(0.5f, callback));
     }
 
     void RoomAllFinishDone()
     {
-        GetEventComp().Send(GameEvents.PlaySound.Create("ui_room_show"));
+        Send(GameEvents.PlaySound.Create("ui_room_show"));
         ShowCompleted(static (dialog, done) => dialog.PlayAnimDone(done), () =>
         {
             QGameRuntime.Instance.Delay(0.5f, () =>
@@ -227,7 +227,7 @@ public sealed class QRoomView : QComponentBase
             isPlayingRoomFinish = false;
             isWaitingPhotoClose = true;
             int open = QUIManager.Instance.GetDialogDepth();
-            GetEventComp().Send(GameEvents.QGTP_ShowMainRoomPhotoDialog.Create());
+            Send(GameEvents.QGTP_ShowMainRoomPhotoDialog.Create());
             // Where nobody takes photos, nobody closes them either.
             if (QUIManager.Instance.GetDialogDepth() == open) OnPhotoClosed();
         });
@@ -237,7 +237,7 @@ public sealed class QRoomView : QComponentBase
     {
         if (!isWaitingPhotoClose) return;
         isWaitingPhotoClose = false;
-        GetEventComp().Send(GameEvents.HomeExitViewMode.Create());
-        GetEventComp().Send(GameEvents.UserPauseNewRoomNotify.Create(false));
+        Send(GameEvents.HomeExitViewMode.Create());
+        Send(GameEvents.UserPauseNewRoomNotify.Create(false));
     }
 }

@@ -28,7 +28,7 @@ public sealed partial class QUserDataLogic
         events.Listen<UserPauseNewRoomNotify>(sent => PauseNewRoomNotices(sent.isPause));
         events.Listen<UserSyncCurAvatar>(sent => QGameNetwork.Instance.SendMessage(new Msg.SetAvatarReq { Id = sent.id }));
 
-        var record = Live;
+        var record = Player;
         record.NewRoomUnlockedEvent += OnNewRoomUnlocked;
         record.UnlockAFurnitureGroupEvent += group => events.Send(FurnitureGroupUnlocked.Create(group));
         record.NewHouseUnlockedEvent += (house, previous) => events.Send(NewHouseUnlocked.Create(house, previous));
@@ -59,38 +59,38 @@ public sealed partial class QUserDataLogic
     public void ApplyAddResource(ItemType type, int count, string typeParam, string slot, bool delayed)
     {
         if (count == 0) return;
-        using var together = Live.ChangeTogether();
+        using var together = Player.ChangeTogether();
         switch (type)
         {
             case ItemType.COIN:
-                Live.ModifyCoins(count);
+                Player.ModifyCoins(count);
                 break;
             case ItemType.GEM:
-                GetEventComp().Send(QGB_SendClaimGemBi.Create(Live.GetGems(), count, slot));
-                if (delayed) Live.ModifyGemsDelay(count);
-                else Live.ModifyGems(count);
+                Send(QGB_SendClaimGemBi.Create(Player.GetGems(), count, slot));
+                if (delayed) Player.ModifyGemsDelay(count);
+                else Player.ModifyGems(count);
                 break;
             case ItemType.ENERGY:
-                Live.energyData.IncreaseEnergy(count, fromCd: false);
+                Player.energyData.IncreaseEnergy(count, fromCd: false);
                 break;
             case ItemType.UNLIMITED_ENERGY:
-                Live.energyData.IncreaseUnlimitedTimeStamp(count);
+                Player.energyData.IncreaseUnlimitedTimeStamp(count);
                 break;
             case ItemType.TICKET:
-                GetEventComp().Send(QGB_SendClaimTicketBi.Create(Live.GetTickets(), count, slot));
-                Live.ModifyTickets(count);
-                Live.challengeData.ModifyTicketsInChallenge(count);
+                Send(QGB_SendClaimTicketBi.Create(Player.GetTickets(), count, slot));
+                Player.ModifyTickets(count);
+                Player.challengeData.ModifyTicketsInChallenge(count);
                 break;
             case ItemType.BOOSTER when QTableManager.Instance.GetBoosterByID(typeParam) is { } booster:
-                Live.m3UserData.AddBoosterCount(booster.Id, count);
+                Player.m3UserData.AddBoosterCount(booster.Id, count);
                 break;
             case ItemType.FURNITURE or ItemType.FURNITURE_GROUP when count < 0:
                 break; // what a player has been given stays
             case ItemType.FURNITURE when int.TryParse(typeParam, out int id) && QTableManager.Instance.GetFurnitureByID(id) is { } furniture:
-                Live.ownedHouses.obtainFurniture(furniture);
+                Player.ownedHouses.obtainFurniture(furniture);
                 break;
             case ItemType.FURNITURE_GROUP when int.TryParse(typeParam, out int id) && QTableManager.Instance.GetFurnitureGroupByID(id) is { } group:
-                Live.ownedHouses.obtainFurnitureGroup(group);
+                Player.ownedHouses.obtainFurnitureGroup(group);
                 break;
             case ItemType.BOOSTER or ItemType.FURNITURE or ItemType.FURNITURE_GROUP:
                 Log.Error($"The tables have no {type} '{typeParam}' to give to the player ({slot}).");
@@ -110,16 +110,16 @@ public sealed partial class QUserDataLogic
         var (type, itemId, count, startPos) = (sent.itemType, sent.itemId, sent.count, sent.startPos);
         if (count != 0)
         {
-            GetEventComp().Send(UserResSyncPause.Create(type));
+            Send(UserResSyncPause.Create(type));
             ApplyAddResource(type, count, typeParam, sent.slot, delayed: false);
         }
-        Delay(FlightDelay, () => GetEventComp().Send(FlyUserResourceAnim.Create(itemId, startPos, count, () => OnFlightEnded(type))));
+        Delay(FlightDelay, () => Send(FlyUserResourceAnim.Create(itemId, startPos, count, () => OnFlightEnded(type))));
     }
 
     void OnFlightEnded(ItemType type)
     {
-        Live.MergeGemsFromDelay();
-        GetEventComp().Send(type == ItemType.ENERGY
+        Player.MergeGemsFromDelay();
+        Send(type == ItemType.ENERGY
             ? UserResSyncAnim.Create<LableUpdateAnimNone>(type, true)
             : UserResSyncAnim.Create<LabelUpdateAnimCommon>(type, true));
     }
@@ -148,10 +148,10 @@ public sealed partial class QUserDataLogic
         var (type, subType, count, slot, callback) = (sent.itemType, sent.subType ?? "", sent.count, sent.slot, sent.callback);
         long? balance = type switch
         {
-            ItemType.COIN => Live.GetCoins(),
-            ItemType.GEM => Live.GetGems(),
-            ItemType.TICKET => Live.GetTickets(),
-            ItemType.BOOSTER => Live.m3UserData.GetBoosterCount(subType),
+            ItemType.COIN => Player.GetCoins(),
+            ItemType.GEM => Player.GetGems(),
+            ItemType.TICKET => Player.GetTickets(),
+            ItemType.BOOSTER => Player.m3UserData.GetBoosterCount(subType),
             _ => null,
         };
         if (balance == null || count < 0)
@@ -167,23 +167,23 @@ public sealed partial class QUserDataLogic
             return;
         }
 
-        using var together = Live.ChangeTogether();
+        using var together = Player.ChangeTogether();
         switch (type)
         {
             case ItemType.COIN:
-                Live.ModifyCoins(-count);
-                GetEventComp().Send(QGB_SendConsumeCoinBi.Create(Live.GetCoins(), count, slot));
+                Player.ModifyCoins(-count);
+                Send(QGB_SendConsumeCoinBi.Create(Player.GetCoins(), count, slot));
                 break;
             case ItemType.GEM:
-                Live.ModifyGems(-count);
-                GetEventComp().Send(QGB_SendConsumeGemBi.Create(balance.Value, count, slot));
+                Player.ModifyGems(-count);
+                Send(QGB_SendConsumeGemBi.Create(balance.Value, count, slot));
                 break;
             case ItemType.TICKET:
-                Live.ModifyTickets(-count);
-                GetEventComp().Send(QGB_SendConsumeTicketBi.Create(balance.Value, count, slot));
+                Player.ModifyTickets(-count);
+                Send(QGB_SendConsumeTicketBi.Create(balance.Value, count, slot));
                 break;
             case ItemType.BOOSTER:
-                Live.m3UserData.CostBooster(subType, count);
+                Player.m3UserData.CostBooster(subType, count);
                 break;
         }
         callback(true);
@@ -193,31 +193,31 @@ public sealed partial class QUserDataLogic
 
     void OnLevelFinished(int level)
     {
-        GetEventComp().Send(QGF_EndLevel.Create(level));
+        Send(QGF_EndLevel.Create(level));
         if (QTableManager.Instance.GetM3Level().entries is not [.., var last]) return;
-        using var together = Live.ChangeTogether();
-        if (Live.GetFinishedLevel() < level) Live.SetFinishedLevel(level);
+        using var together = Player.ChangeTogether();
+        if (Player.GetFinishedLevel() < level) Player.SetFinishedLevel(level);
         int next = Math.Min(level + 1, last.Id);
-        if (Live.GetLevel() < next) Live.SetLevel(next);
+        if (Player.GetLevel() < next) Player.SetLevel(next);
     }
 
     void ChangeLevel(int delta)
     {
         var levels = QTableManager.Instance.GetM3Level().entries;
         if (levels.Count == 0) return;
-        int target = (int)Math.Clamp((long)Live.GetLevel() + delta, levels.Min(level => level.Id), levels.Max(level => level.Id));
-        using var together = Live.ChangeTogether();
-        Live.ModifyLevel(target - Live.GetLevel());
-        Live.SetFinishedLevel(Live.GetLevel() - 1);
+        int target = (int)Math.Clamp((long)Player.GetLevel() + delta, levels.Min(level => level.Id), levels.Max(level => level.Id));
+        using var together = Player.ChangeTogether();
+        Player.ModifyLevel(target - Player.GetLevel());
+        Player.SetFinishedLevel(Player.GetLevel() - 1);
     }
 
     // ---- New rooms
 
     void OnNewRoomUnlocked(QRoomData room, QRoomData? previous)
     {
-        if (Live.IsInLoading()) return;
+        if (Player.IsInLoading()) return;
         if (_pauseNewRoomNotify) _newUnlockedRoomId = room.id;
-        else GetEventComp().Send(NewRoomUnlocked.Create(room, previous));
+        else Send(NewRoomUnlocked.Create(room, previous));
     }
 
     /// <summary>Holds the notice of a new room back while another picture is shown, and gives the last one afterwards.</summary>
@@ -228,7 +228,7 @@ public sealed partial class QUserDataLogic
         if (isPause || roomId == QRoomData.INVALID_ROOM_ID) return;
         _newUnlockedRoomId = QRoomData.INVALID_ROOM_ID;
         var row = QTableManager.Instance.GetRoomByID(roomId);
-        if (Live.ownedHouses.getUnlockedRoom(row) is { } room)
-            GetEventComp().Send(NewRoomUnlocked.Create(room, Live.ownedHouses.getPreviousRoomData(row)));
+        if (Player.ownedHouses.getUnlockedRoom(row) is { } room)
+            Send(NewRoomUnlocked.Create(room, Player.ownedHouses.getPreviousRoomData(row)));
     }
 }

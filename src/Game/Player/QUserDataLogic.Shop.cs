@@ -16,22 +16,22 @@ public sealed partial class QUserDataLogic
         switch (type)
         {
             case ItemType.COIN:
-                ui.PushDialog("Main_Get_Coin_Dialog");
+                ui.PushDialog(Dialogs.Main_Get_Coin_Dialog);
                 break;
             case ItemType.GEM when !QMainDialog.HasShop:
                 Tell("TID_CODE_GEM_NOT_ENOUGH");
                 break;
             case ItemType.GEM:
-                if (ui.PushDialog<QMainShopDialog>("Main_Shop_Dialog") is { } shop) shop._slot = "no_gem";
+                if (ui.PushDialog("Main_Shop_Dialog") is QMainShopDialog shop) shop._slot = "no_gem";
                 break;
             case ItemType.ENERGY:
-                ui.PushDialog("Main_Energy_Details_Dailog");
+                ui.PushDialog(Dialogs.Main_Energy_Details_Dailog);
                 break;
             case ItemType.BEAUTY:
                 Tell("TID_CODE_BEAUTY_NOT_ENOUGH");
                 break;
-            case ItemType.TICKET when Live.challengeData.state == QUserChallengeData.State.OPEN:
-                ui.PushDialog<QMainGetCoinDialog>("Main_Get_Coin_Dialog")?.Init(false);
+            case ItemType.TICKET when Player.challengeData.state == QUserChallengeData.State.OPEN:
+                ui.PushDialog(Dialogs.Main_Get_Coin_Dialog)?.Init(false);
                 break;
             case ItemType.TICKET:
                 Tell("TID_UI_TICKET_NOT_ENOUGH");
@@ -39,7 +39,7 @@ public sealed partial class QUserDataLogic
         }
     }
 
-    void Tell(string textId) => GetEventComp().Send(PromptShowTip.Create(QLocalizationManager.Instance.Translate(textId)));
+    void Tell(string textId) => Prompt(textId);
 
     /// <summary>
     /// Gives the player what a product holds, all in one write, then shows it. A transaction that was delivered before
@@ -48,45 +48,45 @@ public sealed partial class QUserDataLogic
     public bool AcceptIAP(int id, string tranId)
     {
         if (QTableManager.Instance.GetIapStoreByID(id) is not { } row) return false;
-        if (!Live.iapData.NoteDelivery(tranId)) return true;
+        if (!Player.iapData.NoteDelivery(tranId)) return true;
         var flights = new Sequence(this, paused: true).Interval(SecondsBeforeFlights);
         int place = 0, gems = row.GemNum;
-        using (Live.ChangeTogether())
+        using (Player.ChangeTogether())
         {
-            if (row.FirstDouble == 1 && Live.iapData.GetProductBuyCount(id) == 0) gems *= 2;
-            Live.iapData.BuyProduct(id);
+            if (row.FirstDouble == 1 && Player.iapData.GetProductBuyCount(id) == 0) gems *= 2;
+            Player.iapData.BuyProduct(id);
             if (gems > 0)
             {
-                GetEventComp().Send(UserResSyncPause.Create(ItemType.GEM));
-                GetEventComp().Send(UserAddItem.Create(ItemType.GEM, gems, "iap"));
+                Send(UserResSyncPause.Create(ItemType.GEM));
+                Send(UserAddItem.Create(ItemType.GEM, gems, "iap"));
                 Fly(() =>
                 {
-                    GetEventComp().Send(PlaySound.Create("ui_purchase", 1, null, false));
-                    Send(QGameTableTools.GetItemIdOfType(ItemType.GEM), ++place, gems,
-                        () => GetEventComp().Send(UserResSyncAnim.Create<LabelUpdateAnimCommon>(ItemType.GEM, true)));
+                    Send(PlaySound.Create("ui_purchase", 1, null, false));
+                    FlyItem(QGameTableTools.GetItemIdOfType(ItemType.GEM), ++place, gems,
+                        () => Send(UserResSyncAnim.Create<LabelUpdateAnimCommon>(ItemType.GEM, true)));
                 });
             }
             if (row.UnlimitedEnergy > 0)
             {
-                Live.energyData.IncreaseUnlimitedTimeStamp(row.UnlimitedEnergy);
-                Fly(() => Send(QGameTableTools.GetItemIdOfType(ItemType.UNLIMITED_ENERGY), ++place, row.UnlimitedEnergy, null));
+                Player.energyData.IncreaseUnlimitedTimeStamp(row.UnlimitedEnergy);
+                Fly(() => FlyItem(QGameTableTools.GetItemIdOfType(ItemType.UNLIMITED_ENERGY), ++place, row.UnlimitedEnergy, null));
             }
             row.ForAllBoosters((name, count) =>
             {
                 if (count < 1 || QTableManager.Instance.GetBoosterByID(name) == null) return;
-                Live.m3UserData.AddBoosterCount(name, count);
-                Fly(() => Send(QGameTableTools.GetItemId(ItemType.BOOSTER, name), place++, count, null));
+                Player.m3UserData.AddBoosterCount(name, count);
+                Fly(() => FlyItem(QGameTableTools.GetItemId(ItemType.BOOSTER, name), place++, count, null));
             });
         }
 
-        string dialog = row.Type == QGameTableTools.IAP_TYPE_GEM ? "Main_Purchase_Success_2_Dialog" : "Main_Purchase_Success_Dialog";
-        if (QUIManager.Instance.PushDialog<QMainPurchaseSuccessDialog>(dialog) is { } thanks) thanks.Init(row, gems, flights.Play);
+        var dialog = row.Type == QGameTableTools.IAP_TYPE_GEM ? Dialogs.Main_Purchase_Success_2_Dialog : Dialogs.Main_Purchase_Success_Dialog;
+        if (QUIManager.Instance.PushDialog(dialog) is { } thanks) thanks.Init(row, gems, flights.Play);
         else flights.Play();
         return true;
 
         void Fly(Action flight) => flights.Call(flight).Interval(SecondsBetweenFlights);
 
-        void Send(int itemId, int from, int count, Action? onFinish) =>
-            GetEventComp().Send(FlyUserResourceAnim.Create(itemId, World.Root.Size / 2 + QUserDataUtils.GetAddItemPosOffset(from), count, onFinish));
+        void FlyItem(int itemId, int from, int count, Action? onFinish) =>
+            Send(FlyUserResourceAnim.Create(itemId, World.Root.Size / 2 + QUserDataUtils.GetAddItemPosOffset(from), count, onFinish));
     }
 }

@@ -36,8 +36,6 @@ public sealed partial class QUserDataLogic : QLogicBase
     bool _isProcessingConflict;
     string? _writtenText;
 
-    static QUserData Live => QGameRuntime.Instance.userData!;
-
     /// <summary>An empty record for this game.</summary>
     public static QUserData CreateRecord() => new(new GameRecordHost());
 
@@ -50,12 +48,12 @@ public sealed partial class QUserDataLogic : QLogicBase
     protected override void registerEvents()
     {
         var events = GetEventComp();
-        events.DefineProperty(() => UserDataProps.Id.Create(Live.GetUserId()));
-        events.DefineProperty(() => UserDataProps.Name.Create(Live.GetUserName()));
-        events.DefineProperty(() => UserDataProps.Coin.Create(Live.GetCoins()));
-        events.DefineProperty(() => UserDataProps.Gem.Create(Live.GetGems()));
-        events.DefineProperty(() => UserDataProps.Ticket.Create(Live.GetTickets()));
-        events.DefineProperty(() => UserDataProps.Level.Create(Live.GetLevel()));
+        events.DefineProperty(() => UserDataProps.Id.Create(Player.GetUserId()));
+        events.DefineProperty(() => UserDataProps.Name.Create(Player.GetUserName()));
+        events.DefineProperty(() => UserDataProps.Coin.Create(Player.GetCoins()));
+        events.DefineProperty(() => UserDataProps.Gem.Create(Player.GetGems()));
+        events.DefineProperty(() => UserDataProps.Ticket.Create(Player.GetTickets()));
+        events.DefineProperty(() => UserDataProps.Level.Create(Player.GetLevel()));
         events.DefineProperty(UserDataProps.Energy.Create);
         events.DefineProperty(UserDataProps.Beauty.Create);
 
@@ -72,7 +70,7 @@ public sealed partial class QUserDataLogic : QLogicBase
         events.Listen<DebugLoadData>(_ => LoadForDebug());
         ListenForItems(events);
 
-        var record = Live;
+        var record = Player;
         record.NameChangedEvent += events.NotifyProperty<UserDataProps.Name>;
         record.AvatarUrlChangedEvent += events.NotifyProperty<UserDataProps.AvatarUrl>;
         record.CoinChangedEvent += delta => OnBalanceChanged<UserDataProps.Coin>(delta, QDailyTaskType.CostNCoins);
@@ -108,14 +106,14 @@ public sealed partial class QUserDataLogic : QLogicBase
     /// <summary>What has changed without saying so is kept, too.</summary>
     protected override void OnQuitting()
     {
-        if (QGameRuntime.Instance.userData is { } record && _writtenText != Write(record)) SaveToLocal();
+        if (Player is { } record && _writtenText != Write(record)) SaveToLocal();
     }
 
     void OnBalanceChanged<T>(long delta, QDailyTaskType spending) where T : QGameEvent
     {
-        GetEventComp().NotifyProperty<T>();
+        NotifyProperty<T>();
         if (delta < 0 && QGameTableTools.GetDailyTaskCfg((int)spending) is { } quest)
-            GetEventComp().Send(DailyTaskProgressAdded.Create(quest.Id, (int)Math.Min(-delta, int.MaxValue)));
+            Send(DailyTaskProgressAdded.Create(quest.Id, (int)Math.Min(-delta, int.MaxValue)));
     }
 
     public void NotifyAll()
@@ -134,8 +132,8 @@ public sealed partial class QUserDataLogic : QLogicBase
 
     void OnLoadAsked()
     {
-        if (_isFileBehind) Live.NotifyLoaded();
-        else Load(Live, isInMemory: _writtenText != null);
+        if (_isFileBehind) Player.NotifyLoaded();
+        else Load(Player, isInMemory: _writtenText != null);
     }
 
     /// <summary>Fills the record from its file. Without a readable one it becomes that of a new player, with a room to be in.</summary>
@@ -201,16 +199,16 @@ public sealed partial class QUserDataLogic : QLogicBase
 
     void OnLoaded()
     {
-        QGameRuntime.Instance.currentABTestGroup = Live.serverAbTestGroup;
-        Live.MergeGemsFromDelay();
-        PostUserDataLoaded(Live);
-        GetEventComp().Send(UserDataLoaded.Create());
+        QGameRuntime.Instance.currentABTestGroup = Player.serverAbTestGroup;
+        Player.MergeGemsFromDelay();
+        PostUserDataLoaded(Player);
+        Send(UserDataLoaded.Create());
     }
 
     void OnDataChanged()
     {
-        if (Live.IsInLoading()) return;
-        Live.IncreaseRecordVersion();
+        if (Player.IsInLoading()) return;
+        Player.IncreaseRecordVersion();
         _isUserDataDirty = true;
         SaveToLocal();
     }
@@ -226,11 +224,11 @@ public sealed partial class QUserDataLogic : QLogicBase
     /// </summary>
     public string? SaveToLocal()
     {
-        if (Live.GetClientId().Length == 0) return null;
-        _isWriteHeld = Live.IsChangingTogether;
+        if (Player.GetClientId().Length == 0) return null;
+        _isWriteHeld = Player.IsChangingTogether;
         if (_isWriteHeld) return null;
-        Live.SetRencentLocalStableTime(QTimeUtils.GetLocalStableTime());
-        string text = Write(Live);
+        Player.SetRencentLocalStableTime(QTimeUtils.GetLocalStableTime());
+        string text = Write(Player);
         _isFileBehind = !LocalFile.Write(text);
         _retryTimer = 0;
         if (_isFileBehind) return null;
@@ -253,16 +251,16 @@ public sealed partial class QUserDataLogic : QLogicBase
 
     void PostWhenDue(float dt)
     {
-        if (!_isLoginFinished || !_isUserDataDirty || !_isRecordChosen || _isPosting || Live.GetUserId().Length == 0) return;
+        if (!_isLoginFinished || !_isUserDataDirty || !_isRecordChosen || _isPosting || Player.GetUserId().Length == 0) return;
         _saveToServerTimer += dt;
         if (_saveToServerTimer < _serverWait) return;
         _saveToServerTimer = 0;
         _isUserDataDirty = false;
         // One after the other, so that an earlier copy never arrives after a later one.
         _isPosting = true;
-        Live.AssignProgressID();
-        long number = Live.processId;
-        QGameNetwork.Instance.Save(Live.ToJson(), Live.versionMap.ToJson(), (isOk, text) => OnPosted(number, isOk, text));
+        Player.AssignProgressID();
+        long number = Player.processId;
+        QGameNetwork.Instance.Save(Player.ToJson(), Player.versionMap.ToJson(), (isOk, text) => OnPosted(number, isOk, text));
     }
 
     void OnPosted(long number, bool isOk, string text)
@@ -271,7 +269,7 @@ public sealed partial class QUserDataLogic : QLogicBase
         _isPosting = false;
         if (isOk)
         {
-            Live.AssignSyncID(number);
+            Player.AssignSyncID(number);
             _serverWait = _SaveToServerInterval;
             _waitAfterFailure = _SaveToServerInterval;
             return;
@@ -285,8 +283,8 @@ public sealed partial class QUserDataLogic : QLogicBase
 
     void TakeDecision(RecordMergeResult userChoice, bool isConflict)
     {
-        QUserData record = Live, server = QAccountManager.Instance.userDataServer;
-        GetEventComp().Send(DebugSetValue.Create("user",
+        QUserData record = Player, server = QAccountManager.Instance.userDataServer;
+        Send(DebugSetValue.Create("user",
             $"useRemote: {userChoice} l:{record.processId}/{record.syncId} r:{server.processId}/{server.syncId}"));
         if (QGameRuntime.Instance.userDataExceptionGot)
         {
@@ -302,20 +300,20 @@ public sealed partial class QUserDataLogic : QLogicBase
 
     void KeepLocal(QUserData server, bool isConflict)
     {
-        if (isConflict) Live.versionMap.ResolveConflict(server.versionMap);
+        if (isConflict) Player.versionMap.ResolveConflict(server.versionMap);
         // Also changes made offline, in an earlier run, are still to be sent.
-        _isUserDataDirty |= isConflict || Live.versionMap.IsAheadOf(server.versionMap);
+        _isUserDataDirty |= isConflict || Player.versionMap.IsAheadOf(server.versionMap);
         SaveToLocal();
-        if (isConflict) GetEventComp().Send(UserDataLoaded.Create());
+        if (isConflict) Send(UserDataLoaded.Create());
         _isProcessingConflict = false;
     }
 
     void TakeServers(QUserData server, bool isConflict)
     {
-        if (isConflict) server.versionMap.ResolveConflict(Live.versionMap);
-        Live.TakeOver(server);
-        Live.NotifyLoaded();
-        Live.NotifyDataChange();
+        if (isConflict) server.versionMap.ResolveConflict(Player.versionMap);
+        Player.TakeOver(server);
+        Player.NotifyLoaded();
+        Player.NotifyDataChange();
         _isProcessingConflict = false;
     }
 
@@ -327,31 +325,31 @@ public sealed partial class QUserDataLogic : QLogicBase
         energy.Regenerate();
         if (energy.hasUnlimitedEnergy == m_isUnlimitedEnergy) return;
         m_isUnlimitedEnergy = energy.hasUnlimitedEnergy;
-        GetEventComp().NotifyProperty<UserDataProps.Energy>();
+        NotifyProperty<UserDataProps.Energy>();
     }
 
-    public void AddUnlimitedEnergyTime(int seconds) => Live.energyData.IncreaseUnlimitedTimeStamp(seconds);
+    public void AddUnlimitedEnergyTime(int seconds) => Player.energyData.IncreaseUnlimitedTimeStamp(seconds);
 
     // ---- A copy for developers
 
     public static string? SaveForDebug()
     {
-        if (Live.GetClientId().Length == 0) return null;
-        string text = Write(Live);
+        if (Player.GetClientId().Length == 0) return null;
+        string text = Write(Player);
         if (!DebugFile.Write(text)) return null;
         Log.Info("save user data!");
-        Live.NotifyDataChange();
+        Player.NotifyDataChange();
         return text;
     }
 
     /// <summary>Takes the copy over. The counters stay, so that it counts as newer than what the server has.</summary>
     public static void LoadForDebug()
     {
-        var versions = Live.versionMap.ToJson();
-        if (!DebugFile.Read(text => Fill(Live, text))) return;
-        Live.NotifyLoaded();
-        Live.versionMap.FromJson(versions);
-        PostUserDataLoaded(Live);
+        var versions = Player.versionMap.ToJson();
+        if (!DebugFile.Read(text => Fill(Player, text))) return;
+        Player.NotifyLoaded();
+        Player.versionMap.FromJson(versions);
+        PostUserDataLoaded(Player);
         Log.Info("Load debug userdata success");
     }
 }

@@ -16,17 +16,16 @@ public sealed class QGameLogic : QLogicBase
 
     protected override void registerEvents()
     {
-        QGameEventComponent events = GetEventComp();
-        events.Listen<GameToHome>(_ => SetFrameRate(CalmFrameRate));
-        events.Listen<EnterChallenge>(_ => SetFrameRate(CalmFrameRate));
-        events.Listen<EraseStartGame>(_ => SetFrameRate(FastFrameRate));
-        events.Listen<EraseStartChallenge>(_ => SetFrameRate(FastFrameRate));
-        events.Listen<GameAskForQuit>(_ => QUIManager.Instance.PushDialog("Main_Android_Quit_Dialog"));
-        events.Listen<GameQuit>(_ => World.Get<Platform>().Quit());
-        events.Listen<HighQualityEnabled>(OnQualityChanged);
-        events.Listen<CheckUserOffline>(OnCheckUserOffline);
-        events.Listen<ShowUserConflict>(OnShowUserConflict);
-        events.Listen<LoginFinished>(OnLoginFinished);
+        Listen<GameToHome>(_ => SetFrameRate(CalmFrameRate));
+        Listen<EnterChallenge>(_ => SetFrameRate(CalmFrameRate));
+        Listen<EraseStartGame>(_ => SetFrameRate(FastFrameRate));
+        Listen<EraseStartChallenge>(_ => SetFrameRate(FastFrameRate));
+        Listen<GameAskForQuit>(_ => QUIManager.Instance.PushDialog(Dialogs.Main_Android_Quit_Dialog));
+        Listen<GameQuit>(_ => World.Get<Platform>().Quit());
+        Listen<HighQualityEnabled>(OnQualityChanged);
+        Listen<CheckUserOffline>(OnCheckUserOffline);
+        Listen<ShowUserConflict>(OnShowUserConflict);
+        Listen<LoginFinished>(OnLoginFinished);
         World.Get<Focus>().Back += OnBackKey;
     }
 
@@ -63,8 +62,8 @@ public sealed class QGameLogic : QLogicBase
 
     void Reconnect()
     {
-        GetEventComp().Send(ProcessConflict.Create());
-        GetEventComp().Send(StartLogin.Create());
+        Send(ProcessConflict.Create());
+        Send(StartLogin.Create());
     }
 
     static QCommonMessageDialog Tell(string message, string button, Action pressed)
@@ -79,14 +78,14 @@ public sealed class QGameLogic : QLogicBase
     void OnLoginFinished(LoginFinished _)
     {
         if (_updatePerSecHdl is { IsAlive: true } running) running.Stop();
-        if (RefreshNormalDayChange()) GetEventComp().Send(NormalDayRefresh.Create());
-        else GetEventComp().Send(NormalDayNotRefreshWhenLogin.Create());
+        if (RefreshNormalDayChange()) Send(NormalDayRefresh.Create());
+        else Send(NormalDayNotRefreshWhenLogin.Create());
         _updatePerSecHdl = QTimerManager.ScheduleTimedCallback(Node, 1, AnnounceNewDay);
     }
 
     bool AnnounceNewDay()
     {
-        if (RefreshNormalDayChange()) GetEventComp().Send(NormalDayRefresh.Create());
+        if (RefreshNormalDayChange()) Send(NormalDayRefresh.Create());
         return false;
     }
 

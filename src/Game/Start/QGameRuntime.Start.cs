@@ -86,15 +86,15 @@ public sealed partial class QGameRuntime
     void OnLoadingFinished()
     {
         foreach ((_, QLogicBase logic) in Logics) logic.Node.SetActive(true);
-        GetEventComp().Send(LoadingFinish.Create());
+        Send(LoadingFinish.Create());
         loginDialog?.SetLoadingProgress(1);
         loginDialog?.StartAuth();
-        GetEventComp().Send(GameStart.Create());
+        Send(GameStart.Create());
     }
 
     // ---- The loading screen
 
-    public void CreateLoginDialog() => _loginDialog = QUIManager.Instance.PushDialog<QMainLoginDialog>("Main_Login_Dialog");
+    public void CreateLoginDialog() => _loginDialog = QUIManager.Instance.PushDialog(Dialogs.Main_Login_Dialog);
 
     public void DestroyLoginDialog()
     {

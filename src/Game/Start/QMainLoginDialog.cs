@@ -21,7 +21,7 @@ public sealed class QMainLoginDialog : QGameDialogBase
     public void StartAuth()
     {
         loadingNode.Node.SetActive(false);
-        GetEventComp().Send(StartLogin.Create());
+        Send(StartLogin.Create());
     }
 
     protected override void OnDestroyed() => Log.Info("destroy login dialog");

@@ -3,8 +3,6 @@ namespace FernWick.Game;
 /// <summary>Announces an item that the player has received. It grants nothing itself.</summary>
 public sealed class QCommonGetRewardDialog : QGameDialogBase
 {
-    public const string Id = "Common_Get_Reward_Dialog";
-
     QTableItem.Entry _entry = null!;
     Action? _callback;
 
@@ -17,7 +15,7 @@ public sealed class QCommonGetRewardDialog : QGameDialogBase
 
     public static QCommonGetRewardDialog Show(QTableItem.Entry row, int count, bool overrideIcon, Action? callback)
     {
-        var dialog = QUIManager.Instance.PushDialog<QCommonGetRewardDialog>(Id)!;
+        var dialog = QUIManager.Instance.PushDialog(Dialogs.Common_Get_Reward_Dialog)!;
         dialog._entry = row;
         dialog._callback = callback;
         dialog.countLabel.Text = $"x{count}";
@@ -34,9 +32,8 @@ public sealed class QCommonGetRewardDialog : QGameDialogBase
 
     public void OnButton()
     {
-        if (isClosing || !isPushed) return;
         _callback?.Invoke();
-        GetEventComp().Send(GameEvents.UserAddItemWithAnim.Create(_entry.Id, 0, "", itemIcon.Node.WorldPosition));
+        Send(GameEvents.UserAddItemWithAnim.Create(_entry.Id, 0, "", itemIcon.Node.WorldPosition));
         OnClose();
     }
 }

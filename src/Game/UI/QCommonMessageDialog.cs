@@ -3,8 +3,6 @@ namespace FernWick.Game;
 /// <summary>A message with one or two buttons. Who opens it fills in the texts and hears which button was pressed.</summary>
 public sealed class QCommonMessageDialog : QGameDialogBase
 {
-    public const string Id = "Common_Message_text_Dialog";
-
     /// <summary>What the close cross reports; 0 is the confirming button.</summary>
     public static readonly int CLOSE_INDEX = -1;
 
@@ -18,7 +16,7 @@ public sealed class QCommonMessageDialog : QGameDialogBase
 
     public static QCommonMessageDialog Show(bool isTwoButton, bool showClose, Action<int>? callback)
     {
-        var dialog = QUIManager.Instance.PushDialog<QCommonMessageDialog>(Id)!;
+        var dialog = QUIManager.Instance.PushDialog(Dialogs.Common_Message_text_Dialog)!;
         dialog._callback = callback;
         dialog.buttonOne.SetActive(!isTwoButton);
         dialog.buttonTwo.SetActive(isTwoButton);
@@ -28,7 +26,6 @@ public sealed class QCommonMessageDialog : QGameDialogBase
 
     public void OnButton(int index)
     {
-        if (isClosing || !isPushed) return;
         _callback?.Invoke(index);
         OnClose();
     }

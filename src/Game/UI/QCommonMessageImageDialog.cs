@@ -3,8 +3,6 @@ namespace FernWick.Game;
 /// <summary>A message with a picture. Its setters can be chained.</summary>
 public sealed class QCommonMessageImageDialog : QGameDialogBase
 {
-    public const string Id = "Common_Message_Image_Dialog";
-
     Action? _closeAction, _doneAction;
 
     public Label? title, desc, buttonText;
@@ -12,7 +10,7 @@ public sealed class QCommonMessageImageDialog : QGameDialogBase
 
     public static QCommonMessageImageDialog Show()
     {
-        var dialog = QUIManager.Instance.PushDialog<QCommonMessageImageDialog>(Id)!;
+        var dialog = QUIManager.Instance.PushDialog(Dialogs.Common_Message_Image_Dialog)!;
         foreach (Label? label in (Label?[])[dialog.title, dialog.desc, dialog.buttonText])
             if (label is not null) label.Text = "";
         if (dialog.image is not null) dialog.image.Picture = null;
@@ -41,14 +39,9 @@ public sealed class QCommonMessageImageDialog : QGameDialogBase
         SetTitle("TID_CODE_ENERGY").SetDesc("TID_CODE_ENERGY_FULL").SetButtonText("TID_CODE_ENERGY_GO").SetImage("Icon/common/icon_energy", false);
 
     /// <summary>The actions run when the dialog has gone.</summary>
-    public void OnDone() => Close(_doneAction);
+    public void OnDone() => CloseThen(_doneAction);
 
-    public override void OnClose() => Close(_closeAction);
-
-    void Close(Action? then)
-    {
-        if (!isClosing && isPushed) dialogManager.PopDialog(this, then);
-    }
+    public override void OnClose() => CloseThen(_closeAction);
 
     QCommonMessageImageDialog SetText(Label? label, string text)
     {

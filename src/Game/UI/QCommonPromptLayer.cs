@@ -44,12 +44,11 @@ public sealed partial class QCommonPromptLayer : QComponentBase
             icon.Node.SetActive(false);
         _tipHeight = tip.Position.Y;
 
-        QGameEventComponent events = GetEventComp();
-        events.Listen<GameEvents.PromptShowTip>(e => OnShowTip(e!.text));
-        events.Listen<GameEvents.CloseTip>(_ => OnCloseTip());
-        events.Listen<GameEvents.FlyUserResourceAnim>(e => FlyResource(e!.itemId, e.count, e.curveType, e.fromPos, e.onFinish, e.isReverse));
-        events.Listen<GameEvents.ScreenFade>(e => ScreenFade(e!.fadeType, e.onFadeInFinish, e.onFadeOutFinish));
-        events.DefineProperty(() => GameEvents.ScreenFadeState.Create(_hasScreenFade));
+        Listen<GameEvents.PromptShowTip>(e => OnShowTip(e!.text));
+        Listen<GameEvents.CloseTip>(_ => OnCloseTip());
+        Listen<GameEvents.FlyUserResourceAnim>(e => FlyResource(e!.itemId, e.count, e.curveType, e.fromPos, e.onFinish, e.isReverse));
+        Listen<GameEvents.ScreenFade>(e => ScreenFade(e!.fadeType, e.onFadeInFinish, e.onFadeOutFinish));
+        DefineProperty(() => GameEvents.ScreenFadeState.Create(_hasScreenFade));
     }
 
     // ---- the floating tip
@@ -72,7 +71,7 @@ public sealed partial class QCommonPromptLayer : QComponentBase
     {
         if (!_holdsIntro) return;
         _holdsIntro = false;
-        GetEventComp().Send(GameEvents.IntroResume.Create());
+        Send(GameEvents.IntroResume.Create());
     }
 
     public void ShowTip(string text)
@@ -80,7 +79,7 @@ public sealed partial class QCommonPromptLayer : QComponentBase
         Log.Info($"ShowTip({text})");
         if (QIntroManager.Instance.IsIntroRunning) return;
         Play("ui_tips");
-        GetEventComp().Send(GameEvents.IntroPause.Create(false));
+        Send(GameEvents.IntroPause.Create(false));
         _holdsIntro = true;
         promptTipLabel.Text = text;
         tip.Rotation = 0;
@@ -245,12 +244,12 @@ public sealed partial class QCommonPromptLayer : QComponentBase
     void SetScreenFade(bool showing)
     {
         _hasScreenFade = showing;
-        GetEventComp().NotifyProperty<GameEvents.ScreenFadeState>();
+        NotifyProperty<GameEvents.ScreenFadeState>();
     }
 
     void Play(string sound)
     {
-        if (sound.Length > 0) GetEventComp().Send(GameEvents.PlaySound.Create(sound, 1, null, false));
+        if (sound.Length > 0) Send(GameEvents.PlaySound.Create(sound, 1, null, false));
     }
 }
 

@@ -27,6 +27,10 @@ public abstract partial class QGameDialogBase : QComponentBase
     public string dialogName { get; set; } = "";
     public QUIManager.UIResolutionType resolutionType { get; set; }
 
+    /// <summary>
+    /// From its push until its closing begins. Afterwards no button and no handler of its template fires any more; only timers and
+    /// late answers have to ask.
+    /// </summary>
     public bool isPushed { get; private set; }
 
     /// <summary>While its closing clip plays.</summary>
@@ -49,6 +53,7 @@ public abstract partial class QGameDialogBase : QComponentBase
     {
         isClosing = false;
         isPushed = true;
+        Node.Locked = false;
         Play(openSound);
         return Appear(() =>
         {
@@ -60,6 +65,7 @@ public abstract partial class QGameDialogBase : QComponentBase
     public virtual float OnPop(Action? callback)
     {
         isPushed = false;
+        Node.Locked = true;
         Play(closeSound);
         TryHideBanner();
         return Disappear(callback, needDestroy: true);
@@ -153,19 +159,26 @@ public abstract partial class QGameDialogBase : QComponentBase
     public virtual void OnDisappearFinished() { }
 
     public void CloseDialog() => dialogManager.PopDialog(this);
+
+    /// <summary>Closes it and goes on when it has gone. Does nothing once closing has begun, so the action can't run twice.</summary>
+    public void CloseThen(Action? then)
+    {
+        if (isPushed) dialogManager.PopDialog(this, then);
+    }
+
     public void CallCloseEvent() => ClosedEvent?.Invoke();
 
-    public void PlaySound(string audioName) => GetEventComp().Send(GameEvents.PlaySound.Create(audioName, 1, null, false));
+    public void PlaySound(string audioName) => Send(GameEvents.PlaySound.Create(audioName, 1, null, false));
 
     void Play(ButtonSound sound)
     {
-        if (sound != ButtonSound.None) GetEventComp().Send(GameEvents.PlaySound.Create(sound, 1, null, false));
+        if (sound != ButtonSound.None) Send(GameEvents.PlaySound.Create(sound, 1, null, false));
     }
 
     public void TryShowBanner()
     {
         Log.Info("[QGameDialogBase.TryShowBanner] is called");
-        GetEventComp().Send(GameEvents.QGA_TryShowBanner.Create(dialogName, () => m_bannerShowing = true));
+        Send(GameEvents.QGA_TryShowBanner.Create(dialogName, () => m_bannerShowing = true));
     }
 
     public void TryHideBanner()
@@ -173,6 +186,6 @@ public abstract partial class QGameDialogBase : QComponentBase
         Log.Info($"[QGameDialogBase.TryHideBanner] is called. m_bannerShowing is {(m_bannerShowing ? "true" : "false")}.");
         if (!m_bannerShowing) return;
         m_bannerShowing = false;
-        GetEventComp().Send(GameEvents.QGA_HideBanner.Create());
+        Send(GameEvents.QGA_HideBanner.Create());
     }
 }

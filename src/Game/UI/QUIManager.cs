@@ -77,7 +77,7 @@ public sealed class QUIManager : Singleton<QUIManager>
         Node? node = LoadTemplate("Dialogs/" + id, DialogParentType.CONTENT, out UIResolutionType type);
         if (node?.Get<QGameDialogBase>() is not { } dialog)
         {
-            Log.Warning($"Dialog load {id} failed");
+            Log.Error($"Dialog load {id} failed");
             TellDamage();
             node?.Destroy();
             return null;
@@ -88,9 +88,8 @@ public sealed class QUIManager : Singleton<QUIManager>
         return dialog;
     }
 
-    /// <summary>Whoever has pressed something shall not wait for what can't come.</summary>
-    public static void TellDamage() =>
-        QEventManager.Instance.Send(GameEvents.PromptShowTip.Create(QLocalizationManager.Instance.Translate("TID_CODE_CONTENT_DAMAGED")));
+    /// <summary>Tells the player why a press opens nothing.</summary>
+    public static void TellDamage() => Prompt("TID_CODE_CONTENT_DAMAGED");
 
     public static Node? LoadTemplate(string path, DialogParentType parent, out UIResolutionType type)
     {
@@ -123,6 +122,7 @@ public sealed class QUIManager : Singleton<QUIManager>
 
     // ---- opening
 
+    /// <summary>For ids that come out of tables or from the command line. Code names its dialog through <see cref="Dialogs"/>.</summary>
     public QGameDialogBase? PushDialog(string id, Action? callback = null)
     {
         lastTimePushDialogName = id;
@@ -132,20 +132,25 @@ public sealed class QUIManager : Singleton<QUIManager>
         GetTop()?.OnLoseTop();
         _dialogs.Add(dialog);
         dialog.OnBecomeTop();
-        GetEventComp().Send(QUIEvents.DialogPush.Create(id));
+        Send(QUIEvents.DialogPush.Create(id));
         float seconds = dialog.OnPush(() =>
         {
-            GetEventComp().Send(QUIEvents.DialogPushFinish.Create(id));
+            Send(QUIEvents.DialogPushFinish.Create(id));
             callback?.Invoke();
         });
         if (seconds > 0 && _dialogs.Count == 2) FadeMask(0, MaskAlpha, seconds);
         ResetOrder();
-        GetEventComp().Send(DebugEvents.DebugUIInfo.Create(DebugEvents.UIINFO_MODE.pushDlg, id));
+        Send(DebugEvents.DebugUIInfo.Create(DebugEvents.UIINFO_MODE.pushDlg, id));
         return dialog;
     }
 
-    /// <summary>The same, with the dialog's own type.</summary>
-    public T? PushDialog<T>(string id, Action? callback = null) where T : QGameDialogBase => PushDialog(id, callback) as T;
+    /// <summary>Opens one of <see cref="Dialogs"/>; null when its template is damaged. The callback runs when it has appeared.</summary>
+    public T? PushDialog<T>(DialogId<T> id, Action? callback = null) where T : QGameDialogBase
+    {
+        QGameDialogBase? dialog = PushDialog(id.Name, callback);
+        if (dialog is not (null or T)) Log.Error($"The dialog {id} is a {dialog.GetType().Name}, and should be a {typeof(T).Name}.");
+        return dialog as T;
+    }
 
     public QGameDialogBase? PushDialogIfNotExist(string id)
     {
@@ -165,8 +170,8 @@ public sealed class QUIManager : Singleton<QUIManager>
         _dialogs.Add(dialog);
         _dialogs.Add(below);
         below.OnBecomeTop();
-        GetEventComp().Send(QUIEvents.DialogPush.Create(id));
-        dialog.OnPush(() => GetEventComp().Send(QUIEvents.DialogPushFinish.Create(id)));
+        Send(QUIEvents.DialogPush.Create(id));
+        dialog.OnPush(() => Send(QUIEvents.DialogPushFinish.Create(id)));
         ResetOrder();
         return dialog;
     }
@@ -188,15 +193,15 @@ public sealed class QUIManager : Singleton<QUIManager>
         transMaskLayer.SetActive(true);
         transMaskLayer.MoveToFront();
         string id = dialog.dialogName;
-        GetEventComp().Send(QUIEvents.DialogPop.Create(id, dialog));
-        GetEventComp().Send(DebugEvents.DebugUIInfo.Create(DebugEvents.UIINFO_MODE.popDlg, id));
+        Send(QUIEvents.DialogPop.Create(id, dialog));
+        Send(DebugEvents.DebugUIInfo.Create(DebugEvents.UIINFO_MODE.popDlg, id));
         float seconds = dialog.OnPop(() =>
         {
             GetTop()?.OnBecomeTop();
             transMaskLayer.SetActive(false);
             ResetOrder();
             callback?.Invoke();
-            GetEventComp().Send(QUIEvents.DialogPopFinish.Create(id));
+            Send(QUIEvents.DialogPopFinish.Create(id));
         });
         if (seconds > 0 && !MoveMaskDown())
         {
@@ -291,6 +296,7 @@ public sealed class QUIManager : Singleton<QUIManager>
     public QGameDialogBase? GetTop() => _dialogs.Count > 0 ? _dialogs[^1] : null;
     public QGameDialogBase? FindDialogByName(string id) => _dialogs.Find(d => d.dialogName == id);
     public int FindDialogIndex(QGameDialogBase dialog) => _dialogs.IndexOf(dialog);
+    public T? FindDialog<T>(DialogId<T> id) where T : QGameDialogBase => FindDialogByName(id) as T;
     public bool IsDialogShow(QGameDialogBase dialog) => _dialogs.Contains(dialog);
     public int GetDialogDepth() => _dialogs.Count;
 

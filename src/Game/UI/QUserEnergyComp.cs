@@ -16,7 +16,7 @@ public sealed class QUserEnergyComp : QUserResLabel
         if (energyCurValue is { } text)
         {
             Init();
-            GetEventComp().Listen<UserDataProps.Energy>(_ => { if (energyData is { } energy) Sync(text, energy.curValue); });
+            Listen<UserDataProps.Energy>(_ => { if (energyData is { } energy) Sync(text, energy.curValue); });
             ShowInitValue(text);
         }
         Refresh();
@@ -41,7 +41,7 @@ public sealed class QUserEnergyComp : QUserResLabel
         else QEnergyTimeFormatUtils.UpdateHeartCdTime(cdValue);
     }
 
-    public void OnClicked() => GetEventComp().Send<GameEvents.ShowEnergyDialog>();
+    public void OnClicked() => Send<GameEvents.ShowEnergyDialog>();
 }
 
 /// <summary>Shows an object only while energy is unlimited, or only while it isn't.</summary>
@@ -50,6 +50,6 @@ public sealed class QUnlimitedEnergyComp : QComponentBase
     public Node? target;
     public bool activeWhenUnlimited;
 
-    protected override void OnStarted() => GetEventComp().Listen<UserDataProps.Energy>(_ =>
+    protected override void OnStarted() => Listen<UserDataProps.Energy>(_ =>
         target?.SetActive(QGameRuntime.Instance?.userData?.energyData.hasUnlimitedEnergy == activeWhenUnlimited));
 }

@@ -14,8 +14,8 @@ public sealed class QUserLevelLabel : QComponentBase
     protected override void OnStarted()
     {
         ShowRecord();
-        GetEventComp().Listen<GameEvents.UserDataLoaded>(_ => ShowRecord());
-        GetEventComp().Listen<UserDataProps.Level>(e => SetLevel(e!.level));
+        Listen<GameEvents.UserDataLoaded>(_ => ShowRecord());
+        Listen<UserDataProps.Level>(e => SetLevel(e!.level));
     }
 
     void ShowRecord()
@@ -38,6 +38,6 @@ public sealed class QUserNameLabel : QComponentBase
     {
         if (Node.Get<Label>() is not { } label) return;
         label.Tags = false;
-        GetEventComp().Listen<UserDataProps.Name>(e => label.Text = e!.name);
+        Listen<UserDataProps.Name>(e => label.Text = e!.name);
     }
 }

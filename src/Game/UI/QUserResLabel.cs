@@ -26,9 +26,8 @@ public abstract class QUserResLabel : QUserResourceTarget
 
     protected void Init()
     {
-        QGameEventComponent events = GetEventComp();
-        events.Listen<GameEvents.UserResSyncPause>(e => { if (e!.type == GetItemType()) _syncPause = IsWaiting = true; });
-        events.Listen<GameEvents.UserResSyncAnim>(e =>
+        Listen<GameEvents.UserResSyncPause>(e => { if (e!.type == GetItemType()) _syncPause = IsWaiting = true; });
+        Listen<GameEvents.UserResSyncAnim>(e =>
         {
             if (e!.type != GetItemType()) return;
             _anim = e.animInfo;
@@ -83,7 +82,7 @@ public sealed class QUserCoinLabel : QUserResLabel
     {
         if ((label ??= Node.Get<Label>()) is not { } text) return;
         Init();
-        GetEventComp().Listen<UserDataProps.Coin>(e => Sync(text, e!.count));
+        Listen<UserDataProps.Coin>(e => Sync(text, e!.count));
         ShowInitValue(text);
     }
 }
@@ -98,7 +97,7 @@ public sealed class QUserGemLabel : QUserResLabel
     {
         if ((label ??= Node.Get<Label>()) is not { } text) return;
         Init();
-        GetEventComp().Listen<UserDataProps.Gem>(e => Sync(text, e!.count));
+        Listen<UserDataProps.Gem>(e => Sync(text, e!.count));
         ShowInitValue(text);
     }
 }
@@ -113,7 +112,7 @@ public sealed class QUserTicketLabel : QUserResLabel
     {
         if ((label ??= Node.Get<Label>()) is not { } text) return;
         Init();
-        GetEventComp().Listen<UserDataProps.Ticket>(e => Sync(text, e!.count));
+        Listen<UserDataProps.Ticket>(e => Sync(text, e!.count));
         ShowInitValue(text);
     }
 }

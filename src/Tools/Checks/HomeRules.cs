@@ -40,7 +40,7 @@ sealed class HomeRules : ContentRules
     }
 
     bool IsAnnounced(int room) => Tables.GetStory().entries.Any(story =>
-        story.Trigger == (int)QStoryTriggerType.NewRoomUnlocked && story.TriggerPara == $"{room}" && story._NextEventParam.Contains("Main_New_Room_Dialog"));
+        story.Trigger == (int)QStoryTriggerType.NewRoomUnlocked && story.TriggerPara == $"{room}" && story._NextEventParam.Contains(Dialogs.Main_New_Room_Dialog));
 
     /// <summary>What all levels pay without any skill, and a month of quests, must buy every group that costs coins.</summary>
     void CheckCoins()

@@ -44,12 +44,12 @@ public sealed class Showcase : QComponentBase
 
     public override void Update(float dt)
     {
-        if (QUIManager.Instance.FindDialogByName("Main_Dialog") is not { isClosing: false }) return;
+        if (QUIManager.Instance.FindDialogByName(Dialogs.Main_Dialog) is not { isClosing: false }) return;
         Enabled = false;
         // What the home opens by itself would lie over it.
         Delay(0.6f, () =>
         {
-            GetEventComp().Send(GameEvents.StoryForceFinishAll.Create());
+            Send(GameEvents.StoryForceFinishAll.Create());
             QUIManager.Instance.ClearDialogsTillLevel(1);
             QUIManager.Instance.PushDialog(dialog)?.ShowSample();
         });

@@ -8,7 +8,7 @@ public sealed class QEventManager : Singleton<QEventManager>
     readonly Dictionary<Type, QEventDispatcher> _dispatchers = [];
 
     /// <summary>Registers a handler. When the event carries a property, the handler receives its present value at once.</summary>
-    public QEventListener? Listen<T>(QEventListenerForEvent<T>.EventDelegate? handler) where T : QGameEvent =>
+    public new QEventListener? Listen<T>(QEventListenerForEvent<T>.EventDelegate? handler) where T : QGameEvent =>
         Listen(handler, null);
 
     internal QEventListener? Listen<T>(QEventListenerForEvent<T>.EventDelegate? handler, QGameEventComponent? owner) where T : QGameEvent
@@ -42,7 +42,7 @@ public sealed class QEventManager : Singleton<QEventManager>
     public bool HasListeners<T>() where T : QGameEvent => _dispatchers.TryGetValue(typeof(T), out QEventDispatcher? dispatcher) && dispatcher.HasListeners;
 
     /// <summary>Sends the event, which then returns to the pool.</summary>
-    public void Send(QGameEvent? sent)
+    public new void Send(QGameEvent? sent)
     {
         if (sent is null) return;
         if (_dispatchers.TryGetValue(sent.GetType(), out QEventDispatcher? dispatcher)) dispatcher.Dispatch(sent);
@@ -50,7 +50,7 @@ public sealed class QEventManager : Singleton<QEventManager>
     }
 
     /// <summary>Sends the type without an object: the handlers receive null.</summary>
-    public void Send<T>() where T : QGameEvent
+    public new void Send<T>() where T : QGameEvent
     {
         if (_dispatchers.TryGetValue(typeof(T), out QEventDispatcher? dispatcher)) dispatcher.Dispatch(null);
     }

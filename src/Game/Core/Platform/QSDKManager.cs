@@ -63,7 +63,7 @@ public sealed class QSDKManager : Singleton<QSDKManager>
     void Tell(string line, QGameEvent news)
     {
         Log.Info(line);
-        GetEventComp().Send(news);
+        Send(news);
     }
 
     static void Call(string line, Action? consent)

@@ -94,8 +94,12 @@ public static partial class GameUtils
         Localization(tid).Replace("{_player_name}", QGameRuntime.Instance.userData.GetUserName(), StringComparison.Ordinal);
 
     /// <summary>Shows a short floating tip; an id is translated.</summary>
-    public static void Prompt(string text) => QEventManager.Instance.Send(
-        GameEvents.PromptShowTip.Create(text.StartsWith("TID_", StringComparison.Ordinal) ? Localization(text) : text));
+    public static void Prompt(string text, params object?[] values)
+    {
+        if (text.StartsWith("TID_", StringComparison.Ordinal))
+            text = values.Length == 0 ? Localization(text) : Texts.Translate(text, values);
+        QEventManager.Instance.Send(GameEvents.PromptShowTip.Create(text));
+    }
 
     public static KeshSDK.LoopedCallback ScheduleTimedCallback(Node go, float timeInterval, Func<bool> action) =>
         KeshSDK.QTimerManager.ScheduleTimedCallback(go, timeInterval, action);

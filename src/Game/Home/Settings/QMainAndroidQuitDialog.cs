@@ -3,6 +3,6 @@ namespace FernWick.Game;
 /// <summary>Asks before the game ends.</summary>
 public sealed class QMainAndroidQuitDialog : QGameDialogBase
 {
-    void OnYes() => GetEventComp().Send(GameEvents.GameQuit.Create());
+    void OnYes() => Send(GameEvents.GameQuit.Create());
     void OnNo() => OnClose();
 }

@@ -23,7 +23,7 @@ public sealed class QMainLanguageDialog : QGameDialogBase
 
     void OnLanguage(string code)
     {
-        if (isClosing || !isPushed || code == QGameSettings.Instance.currentLanguage) return;
+        if (code == QGameSettings.Instance.currentLanguage) return;
         if (!QLocalizationManager.Instance.IsLanguageSupported(code))
         {
             GameUtils.Prompt("TID_CODE_LANGUAGE_COMING");

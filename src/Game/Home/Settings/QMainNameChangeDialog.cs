@@ -18,8 +18,6 @@ public sealed class QMainNameChangeDialog : QGameDialogBase
     /// <summary>The scene of the story, behind the panel.</summary>
     public Image scene = null!;
 
-    static QUserData Player => QGameRuntime.Instance.userData;
-
     protected override void OnStarted()
     {
         if (isFTE) return;
@@ -33,7 +31,7 @@ public sealed class QMainNameChangeDialog : QGameDialogBase
         goBtnClose.SetActive(false);
         scene.SetPicture(Scene);
         scene.Node.SetActive(true);
-        GetEventComp().Send(StartChangeNameFte.Create());
+        Send(StartChangeNameFte.Create());
         QLocalizeLabel.SetText(txtTitle, "TID_UI_NAME");
         hint.Text = "";
         okButton.Enabled = false;
@@ -56,7 +54,6 @@ public sealed class QMainNameChangeDialog : QGameDialogBase
 
     void OnSubmit()
     {
-        if (isClosing || !isPushed) return;
         string name = input.Text.Trim();
         if ((!isChanged && !isFTE) || (name.Length > 0 && name == Player.GetUserName()))
         {
@@ -75,7 +72,7 @@ public sealed class QMainNameChangeDialog : QGameDialogBase
 
     public override void OnClose()
     {
-        if (isClosing || !isPushed) return;
+        if (!isPushed) return;
         base.OnClose();
         QEventManager.Instance.Send(EndChangeNameFte.Create());
     }

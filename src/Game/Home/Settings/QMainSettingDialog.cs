@@ -11,16 +11,14 @@ public sealed class QMainSettingDialog : QGameDialogBase
     public Button changeName = null!;
     public Node help = null!, share = null!, community = null!, privacy = null!;
 
-    static QUserData Player => QGameRuntime.Instance.userData;
     static QGameSettings Settings => QGameSettings.Instance;
     GameSettings Pages => World.Get<GameSettings>();
 
     protected override void OnStarted()
     {
-        QGameEventComponent events = GetEventComp();
-        events.Listen<MusicEnabled>(e => musicSwitchRoot.Value = e.enabled);
-        events.Listen<SoundEnabled>(e => soundSwitchRoot.Value = e.enabled);
-        events.Listen<UserDataProps.Name>(e => txtName.Text = e.name);
+        Listen<MusicEnabled>(e => musicSwitchRoot.Value = e.enabled);
+        Listen<SoundEnabled>(e => soundSwitchRoot.Value = e.enabled);
+        Listen<UserDataProps.Name>(e => txtName.Text = e.name);
         help.SetActive(Pages.HelpServer.Length > 0);
         privacy.SetActive(Pages.PrivacyPage.Length > 0);
         community.SetActive(DebugEvents.community.QCommunityDialog.HasPages(Pages));
@@ -37,20 +35,20 @@ public sealed class QMainSettingDialog : QGameDialogBase
     {
         if (on == Settings.soundEnabled) return;
         Settings.soundEnabled = on;
-        GetEventComp().Send(GameEvents.PlaySound.Create(ButtonSound.Button));
+        Send(GameEvents.PlaySound.Create(ButtonSound.Button));
     }
 
     void OnChangeName()
     {
-        if (Player.nameChangedTimes < 1) dialogManager.PushDialog("Main_Name_Change_Dialog");
+        if (Player.nameChangedTimes < 1) dialogManager.PushDialog(Dialogs.Main_Name_Change_Dialog);
         else GameUtils.Prompt("TID_CODE_CAN_NOT_CHANGE_NAME_AGAIN");
     }
 
-    void OnLanguage() => dialogManager.PushDialog("Main_Language_Dialog");
-    void OnCommuity() => dialogManager.PushDialog("Main_Community_Dialog");
-    void OnShare() => GetEventComp().Send(ShareNormal.Create("settings"));
+    void OnLanguage() => dialogManager.PushDialog(Dialogs.Main_Language_Dialog);
+    void OnCommuity() => dialogManager.PushDialog(Dialogs.Main_Community_Dialog);
+    void OnShare() => Send(ShareNormal.Create("settings"));
     void OnPrivacy() => World.Get<Platform>().Open(Pages.PrivacyPage);
-    void OnQuit() => GetEventComp().Send(GameAskForQuit.Create());
+    void OnQuit() => Send(GameAskForQuit.Create());
 
     /// <summary>The answers to frequent questions, in the player's language.</summary>
     void OnFAQ()

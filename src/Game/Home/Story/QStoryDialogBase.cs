@@ -72,10 +72,9 @@ public partial class QStoryDialogBase : QGameDialogBase
         }
         else OpenUI();
 
-        QGameEventComponent events = GetEventComp();
-        events.Listen<StoryForceFinishAll>(_ => OnClose());
-        events.Listen<StoryCloseCurrentDialog>(_ => OnClose());
-        events.Listen<StoryStart>(_ => _isOutdated = true);
+        Listen<StoryForceFinishAll>(_ => OnClose());
+        Listen<StoryCloseCurrentDialog>(_ => OnClose());
+        Listen<StoryStart>(_ => _isOutdated = true);
     }
 
     // ---- how the player goes on
@@ -94,8 +93,7 @@ public partial class QStoryDialogBase : QGameDialogBase
         _continued = true;
         DisarmAutoplay();
 
-        bool opensDialog = false;
-        GetEventComp().Send(IsOpenDialogInStoryEnd.Create(_cfg.Id, opens => opensDialog = opens));
+        bool opensDialog = Ask<bool>(answer => IsOpenDialogInStoryEnd.Create(_cfg.Id, answer));
         if (opensDialog)
         {
             // It stays in sight until the other dialog has come.
@@ -123,7 +121,7 @@ public partial class QStoryDialogBase : QGameDialogBase
         if (!_isOutdated) QEventManager.Instance.Send(report());
     });
 
-    void OnSkip() => GetEventComp().Send(StorySkip.Create());
+    void OnSkip() => Send(StorySkip.Create());
 
     public override void OnClose()
     {

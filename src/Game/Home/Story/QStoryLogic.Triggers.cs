@@ -12,20 +12,20 @@ public sealed partial class QStoryLogic
 
     static string PlayerLevel => $"{Player.GetLevel()}";
 
-    void ListenToTriggers(QGameEventComponent events)
+    void ListenToTriggers()
     {
-        events.Listen<QUIEvents.DialogPush>(e => { if (e.dialogName == MainDialog) OnHomeShown(); });
-        events.Listen<QUIEvents.DialogPopFinish>(e =>
+        Listen<QUIEvents.DialogPush>(e => { if (e.dialogName == Dialogs.Main_Dialog) OnHomeShown(); });
+        Listen<QUIEvents.DialogPopFinish>(e =>
         {
             if (e.dialogName == NameDialog) TryToTriggerStory(QStoryTriggerType.RenameFteDone, PlayerLevel);
         });
-        events.Listen<UserDataProps.Coin>(_ => TryToTriggerStory(QStoryTriggerType.CoinChange, $"{Player.GetCoins()}"));
-        events.Listen<UserDataProps.Beauty>(_ => { if (FindStoryForBeauty() is { } story) TryToTriggerStory(story); });
-        events.Listen<FteEnd>(e => TryToTriggerStory(QStoryTriggerType.FteDone, e.fteId));
-        events.Listen<NewRoomUnlocked>(e => OnNewRoomUnlocked(e.roomData.id));
-        events.Listen<ObtainFurnitureGroup>(e => OnFurnitureGroupObtained(e.furnitureGroupId));
-        events.Listen<FurnitureGroupUnlocked>(e => TryLater(FindStoryForFurnitureGroupSet(e.furnitureGroupData.id, (int)QStoryTriggerType.FurnitureShown)));
-        events.Listen<QGH_FirstFurnitureSetInFurnitureGroup>(e => OnFirstFurnitureSet(e.furnitureEntry));
+        Listen<UserDataProps.Coin>(_ => TryToTriggerStory(QStoryTriggerType.CoinChange, $"{Player.GetCoins()}"));
+        Listen<UserDataProps.Beauty>(_ => { if (FindStoryForBeauty() is { } story) TryToTriggerStory(story); });
+        Listen<FteEnd>(e => TryToTriggerStory(QStoryTriggerType.FteDone, e.fteId));
+        Listen<NewRoomUnlocked>(e => OnNewRoomUnlocked(e.roomData.id));
+        Listen<ObtainFurnitureGroup>(e => OnFurnitureGroupObtained(e.furnitureGroupId));
+        Listen<FurnitureGroupUnlocked>(e => TryLater(FindStoryForFurnitureGroupSet(e.furnitureGroupData.id, (int)QStoryTriggerType.FurnitureShown)));
+        Listen<QGH_FirstFurnitureSetInFurnitureGroup>(e => OnFirstFurnitureSet(e.furnitureEntry));
     }
 
     void OnUserDataLoaded()

@@ -9,7 +9,13 @@ public sealed partial class QStoryLogic : QLogicBase
     /// <summary>How many next events a story may have.</summary>
     public const int MAX_TRIGGER_COUNT = 3;
 
-    const string MainDialog = "Main_Dialog", ItemDialog = "Main_Story_Item_Dialog";
+    /// <summary>The dialog of a step, by the step's type.</summary>
+    static readonly DialogId<QStoryDialogBase>[] StoryDialogs =
+    [
+        Dialogs.Main_Story_Type_0_Dialog, Dialogs.Main_Story_Type_1_Dialog, Dialogs.Main_Story_Type_2_Dialog,
+        Dialogs.Main_Story_Type_3_Dialog, Dialogs.Main_Story_Type_4_Dialog, Dialogs.Main_Story_Type_0_Dialog,
+    ];
+
     const int SkippedOption = 10;
 
     /// <summary>What a story leads to, and below, what an option does.</summary>
@@ -23,8 +29,7 @@ public sealed partial class QStoryLogic : QLogicBase
     int _currentStepIndex = -1, _choiceInCurrentStory;
     bool _hasHiddenUIElements;
 
-    static QUserData Player => QGameRuntime.Instance.userData;
-    static bool IsHomeShown => QUIManager.Instance.FindDialogByName(MainDialog) is not null;
+    static bool IsHomeShown => QUIManager.Instance.FindDialogByName(Dialogs.Main_Dialog) is not null;
 
     public bool HasStoryRunning => _currentStory is not null;
 
@@ -33,17 +38,16 @@ public sealed partial class QStoryLogic : QLogicBase
 
     protected override void registerEvents()
     {
-        QGameEventComponent events = GetEventComp();
-        events.Listen<UserDataLoaded>(_ => OnUserDataLoaded());
-        events.Listen<StoryNextStep>(_ => NextStep());
-        events.Listen<StoryNextStory>(e => NextStory(e.optId));
-        events.Listen<StorySkip>(_ => SkipStoryChain());
-        events.Listen<StoryForceFinishAll>(_ => EndCurrentStory(donotTriggerNext: true, donotSave: false));
-        events.Listen<StoryJumpToLastStep>(_ => JumpToLastStep());
-        events.Listen<IsUIElementsHiddenByStory>(e => e.callback(_hasHiddenUIElements));
-        events.Listen<IsOpenDialogInStoryEnd>(e => e.callback(IsDialogOpenedAfter(e.currentStep)));
-        events.Listen<HasStoryRunning>(e => e.callback(HasStoryRunning));
-        ListenToTriggers(events);
+        Listen<UserDataLoaded>(_ => OnUserDataLoaded());
+        Listen<StoryNextStep>(_ => NextStep());
+        Listen<StoryNextStory>(e => NextStory(e.optId));
+        Listen<StorySkip>(_ => SkipStoryChain());
+        Listen<StoryForceFinishAll>(_ => EndCurrentStory(donotTriggerNext: true, donotSave: false));
+        Listen<StoryJumpToLastStep>(_ => JumpToLastStep());
+        Listen<IsUIElementsHiddenByStory>(e => e.callback(_hasHiddenUIElements));
+        Listen<IsOpenDialogInStoryEnd>(e => e.callback(IsDialogOpenedAfter(e.currentStep)));
+        Listen<HasStoryRunning>(e => e.callback(HasStoryRunning));
+        ListenToTriggers();
     }
 
     // ---- beginning
@@ -73,9 +77,9 @@ public sealed partial class QStoryLogic : QLogicBase
     {
         QUIManager.Instance.ClearDialogsTillLevel(1);
         Player.currentRunningStory = story.Id;
-        GetEventComp().Send(SetAllMainDialogUiElementInvisible.Create(null));
+        Send(SetAllMainDialogUiElementInvisible.Create(null));
         _hasHiddenUIElements = true;
-        GetEventComp().Send(StoryStart.Create(story.Id));
+        Send(StoryStart.Create(story.Id));
         m_rewardItemsInAStory.Clear();
         PrepareBackgrounds(story);
         ShowStep(0);
@@ -120,7 +124,7 @@ public sealed partial class QStoryLogic : QLogicBase
             EndCurrentStory(donotTriggerNext: false, donotSave: false);
             return;
         }
-        _currentDialog = QUIManager.Instance.PushDialog<QStoryDialogBase>($"Main_Story_Type_{(step.Type == 5 ? 0 : step.Type)}_Dialog");
+        _currentDialog = QUIManager.Instance.PushDialog(StoryDialogs[step.Type]);
         if (_currentDialog is null) ShowStep(index + 1);
         else _currentDialog.Init(story, step);
     }
@@ -130,7 +134,7 @@ public sealed partial class QStoryLogic : QLogicBase
     void JumpToLastStep()
     {
         if (_currentStory is not { } story) return;
-        GetEventComp().Send(StoryCloseCurrentDialog.Create());
+        Send(StoryCloseCurrentDialog.Create());
         ShowStep(Math.Max(Array.FindLastIndex(story._Dialog, step => step >= 1), 0));
     }
 
@@ -150,8 +154,8 @@ public sealed partial class QStoryLogic : QLogicBase
         switch (effect)
         {
             case OptionEffect.Story: Begin(param); break;
-            case OptionEffect.Tutorial: GetEventComp().Send(FteTriggerNextOne.Create(param)); break;
-            case OptionEffect.Item: GetEventComp().Send(UserAddItem.Create(ReadNumber(param), 1, $"storystep_{step.Id}")); break;
+            case OptionEffect.Tutorial: Send(FteTriggerNextOne.Create(param)); break;
+            case OptionEffect.Item: Send(UserAddItem.Create(ReadNumber(param), 1, $"storystep_{step.Id}")); break;
             case OptionEffect.Furniture: ShowFurniture(ReadNumber(param)); break;
         }
     }
@@ -161,9 +165,9 @@ public sealed partial class QStoryLogic : QLogicBase
         if (QGameTableTools.GetFurnitureEntryFromItemId(itemId) is not { } furniture
             || QGameTableTools.FindGroupForFurniture(furniture.Id) is not { } group
             || QGameTableTools.FindRoomForFurnitureGroup(group.Id) is not { } room) return;
-        GetEventComp().Send(CheckRoomIsLoad.Create(room.Id, isLoaded =>
+        Send(CheckRoomIsLoad.Create(room.Id, isLoaded =>
         {
-            if (isLoaded) GetEventComp().Send(QGH_EnterHomeAndOpenFurniturePanel.Create(itemId));
+            if (isLoaded) Send(QGH_EnterHomeAndOpenFurniturePanel.Create(itemId));
         }));
     }
 
@@ -175,8 +179,8 @@ public sealed partial class QStoryLogic : QLogicBase
         if (_currentStory is not { } story) return;
         using var together = Player.ChangeTogether();
         if (Player.currentRunningStory == story.Id) Player.currentRunningStory = "";
-        GetEventComp().Send(StoryEnd.Create(story.Id));
-        GetEventComp().Send(SetAllMainDialogUiElementVisible.Create(null));
+        Send(StoryEnd.Create(story.Id));
+        Send(SetAllMainDialogUiElementVisible.Create(null));
         _hasHiddenUIElements = false;
 
         int choice = _choiceInCurrentStory;
@@ -187,7 +191,7 @@ public sealed partial class QStoryLogic : QLogicBase
             if (IsItemPair(story)) GiveAndShow(story);
             else RunNextEvents(story, donotTriggerNext);
         }
-        GetEventComp().Send(QGB_SendStoryBi.Create(story.Id, Player.ownedHouses.beautyValue, m_rewardItemsInAStory));
+        Send(QGB_SendStoryBi.Create(story.Id, Player.ownedHouses.beautyValue, m_rewardItemsInAStory));
     }
 
     void Release()
@@ -210,7 +214,7 @@ public sealed partial class QStoryLogic : QLogicBase
         TriggerEvent(NextEvent.Item, param, donotTriggerNext: false, story.Id);
         Delay(1.5f, () =>
         {
-            if (IsHomeShown) QUIManager.Instance.PushDialog<QStoryItemDialog>(ItemDialog)?.Init(ReadNumber(param), 1);
+            if (IsHomeShown) QUIManager.Instance.PushDialog(Dialogs.Main_Story_Item_Dialog)?.Init(ReadNumber(param), 1);
         });
     }
 
@@ -226,10 +230,10 @@ public sealed partial class QStoryLogic : QLogicBase
         switch (type)
         {
             case NextEvent.Story: Begin(param); break;
-            case NextEvent.Tutorial: Delay(0.1f, () => GetEventComp().Send(FteTriggerNextOne.Create(param))); break;
+            case NextEvent.Tutorial: Delay(0.1f, () => Send(FteTriggerNextOne.Create(param))); break;
             case NextEvent.Dialog: QUIManager.Instance.PushDialogIfNotExist(param)?.InitForFTE(storyId); break;
             case NextEvent.Item:
-                GetEventComp().Send(UserAddItem.Create(ReadNumber(param), 1, "story_" + storyId));
+                Send(UserAddItem.Create(ReadNumber(param), 1, "story_" + storyId));
                 NoteReward(ReadNumber(param));
                 break;
         }
@@ -267,7 +271,7 @@ public sealed partial class QStoryLogic : QLogicBase
         if (next is null || passed.Contains(next.Id) || TryToTriggerStory(next)) return;
 
         // The next one is refused: nothing is left to tell.
-        GetEventComp().Send(StoryCloseCurrentDialog.Create());
+        Send(StoryCloseCurrentDialog.Create());
         EndCurrentStory(donotTriggerNext: true, donotSave: true);
     }
 

@@ -16,9 +16,9 @@ public sealed partial class QEraseGameLogic
         Log.Info("EraseChallengeFinish");
         PauseMusic(true);
         if (success) OnStageWon(run);
-        else QUIManager.Instance.PushDialog<QM3ContinueBaseDialog>("Game_Weekly_Continue_Dialog")?.Init(run, isContinued =>
+        else QUIManager.Instance.PushDialog(Dialogs.Game_Weekly_Continue_Dialog)?.Init(run, isContinued =>
         {
-            if (!isContinued) GetEventComp().Send(EraseChallengeFailed.Create(reduceMove: true, flyStep: false));
+            if (!isContinued) Send(EraseChallengeFailed.Create(reduceMove: true, flyStep: false));
         });
         ReportChallengeEnd(run.stageId, success);
     }
@@ -29,11 +29,11 @@ public sealed partial class QEraseGameLogic
         int tickets = QTableManager.Instance.GetM3StageWeeklyByID(run.stageId)?.RewardTicket ?? 0;
         using (Player.ChangeTogether())
         {
-            GetEventComp().Send(ChallengeM3Success.Create(run.stageId));
-            GetEventComp().Send(ChallengeCostStep.Create(run.moveUsed));
-            GetEventComp().Send(UserAddItem.Create(ItemType.TICKET, tickets, "challenge_win"));
+            Send(ChallengeM3Success.Create(run.stageId));
+            Send(ChallengeCostStep.Create(run.moveUsed));
+            Send(UserAddItem.Create(ItemType.TICKET, tickets, "challenge_win"));
         }
-        QUIManager.Instance.PushDialog<QM3WeeklyLevelCompleteDialog>("Game_Weekly_Level_Complete_Dialog")?.Init(run, () =>
+        QUIManager.Instance.PushDialog(Dialogs.Game_Weekly_Level_Complete_Dialog)?.Init(run, () =>
             Fade(() => BackToMap(QChallengeChangePositionReason.LEVEL_FINISH, null), () => ShowAd("challenge_level_complete")));
         ReportStage(run, "success", tickets);
         ReportChallengeUp(run.stageId);
@@ -43,7 +43,7 @@ public sealed partial class QEraseGameLogic
     {
         if (Run is not { } run) return;
         if (!run.hasEnded) run.End(QTimeUtils.GetLocalStableTime());
-        if (reduceMove) GetEventComp().Send(ChallengeCostStep.Create(run.moveUsed));
+        if (reduceMove) Send(ChallengeCostStep.Create(run.moveUsed));
         else World.Get<Preferences>().Delete(MovesUsedKey);
         PauseMusic(true);
         ReportStage(run, "fail", 0);
@@ -51,8 +51,8 @@ public sealed partial class QEraseGameLogic
         int shown = Math.Max(0, ChallengeRecord.stepLeft - run.moveUsed);
         Fade(() => BackToMap(QChallengeChangePositionReason.INIT, () => { if (flyStep) ShowMoves(shown); }), () =>
         {
-            if (flyStep) GetEventComp().Send(ChallengeSyncStepWithAnim.Create(Vector2.Zero));
-            GetEventComp().Send(PopCondition.Create(QPopDialogLogic.PopCondition.m3_fail));
+            if (flyStep) Send(ChallengeSyncStepWithAnim.Create(Vector2.Zero));
+            Send(PopCondition.Create(QPopDialogLogic.PopCondition.m3_fail));
             ShowAd("challenge_level_failed");
         });
     }
@@ -60,11 +60,11 @@ public sealed partial class QEraseGameLogic
     void BackToMap(QChallengeChangePositionReason reason, Action? onEntered)
     {
         PauseMusic(false);
-        GetEventComp().Send<EraseEndGame>();
-        GetEventComp().Send(EnterChallenge.Create(reason, false, isEntered =>
+        Send<EraseEndGame>();
+        Send(EnterChallenge.Create(reason, false, isEntered =>
         {
             if (isEntered) onEntered?.Invoke();
-            else GetEventComp().Send(GameToHome.Create(false, false, null, null));
+            else Send(GameToHome.Create(false, false, null, null));
         }));
     }
 
@@ -80,11 +80,12 @@ public sealed partial class QEraseGameLogic
     {
         if (Run is { } run) run.challengeRestart = true;
         World.Get<Preferences>().Delete(MovesUsedKey);
-        QUIManager.Instance.PushDialog<QM3StartBaseDialog>("Game_Weekly_Lose_Restart_Dialog")?.Init(QGameMode.CHALLENGE, stageId, levelIndex);
+        (QUIManager.Instance.PushDialog("Game_Weekly_Lose_Restart_Dialog") as QM3StartBaseDialog)
+            ?.Init(QGameMode.CHALLENGE, stageId, levelIndex);
         ShowAd("challenge_level_failed");
     }
 
-    void ReportStage(QEraseRuntimeData run, string result, int tickets) => GetEventComp().Send(QGB_SendWeeklyChallenge.Create(
+    void ReportStage(QEraseRuntimeData run, string result, int tickets) => Send(QGB_SendWeeklyChallenge.Create(
         result, run.endTime - run.startTime, run.startTime, run.UUID, run.stageId, run.moveUsed, ChallengeRecord.stepLeft,
         1 - ChallengeRecord.resetTimes, tickets, (int)Math.Min(Player.GetTickets(), int.MaxValue)));
 }

@@ -84,7 +84,7 @@ public sealed partial class QEraseGameLogic
         Record.SetAbility(after);
         M3Performence performance = GetPerformence(level, count);
         Print("ability", $"PlayCount: {count} Performence: {performance}({(int)performance}) Ability: {before}->{after}");
-        GetEventComp().Send(QGB_SendM3DifficultyBi.Create(run.extraMapData?.difficulty ?? 0, count, Round(after - before), after));
+        Send(QGB_SendM3DifficultyBi.Create(run.extraMapData?.difficulty ?? 0, count, Round(after - before), after));
     }
 
     static float Round(float value) => MathF.Round(value, 5, MidpointRounding.AwayFromZero);

@@ -16,9 +16,9 @@ public sealed partial class QEraseGameLogic
         PauseMusic(true);
         Log.Info($"FIREBASE ->EraseGameFinish :{run.levelId} {success}");
         if (success) OnWon(run);
-        else QUIManager.Instance.PushDialog<QM3ContinueBaseDialog>("Game_Continue_Dialog")?.Init(run, isWatched =>
+        else QUIManager.Instance.PushDialog(Dialogs.Game_Continue_Dialog)?.Init(run, isWatched =>
         {
-            if (!isWatched || run.IsLevelEnded()) GetEventComp().Send(EraseGameFailed.Create(run.levelId, exitManually: false));
+            if (!isWatched || run.IsLevelEnded()) Send(EraseGameFailed.Create(run.levelId, exitManually: false));
         });
         ReportEnd(run.levelId, success);
     }
@@ -38,16 +38,16 @@ public sealed partial class QEraseGameLogic
             UpdateUserAbility(run);
             Record.LevelFinish(run.levelId);
             if (!_isUnlimitEnergy) Player.energyData.IncreaseEnergy(Config.SuccessM3Energy, fromCd: false);
-            GetEventComp().Send(FinishM3Level.Create(run.levelId));
-            GetEventComp().Send(UserAddItem.Create(ItemType.COIN, coins, "m3_win"));
+            Send(FinishM3Level.Create(run.levelId));
+            Send(UserAddItem.Create(ItemType.COIN, coins, "m3_win"));
         }
 
-        QUIManager.Instance.PushDialog<QM3GameLevelCompleteDialog>("Game_Level_Complete_Dialog")?.Init(run, coins, playCount - 1, LeaveAfterWin);
+        QUIManager.Instance.PushDialog(Dialogs.Game_Level_Complete_Dialog)?.Init(run, coins, playCount - 1, LeaveAfterWin);
         Print("m3(win,fail)", $"{Record.GetWinCount()},0");
-        GetEventComp().Send(QGB_SendSettleLevelBi.Create(true, run.endTime - run.startTime, coins,
+        Send(QGB_SendSettleLevelBi.Create(true, run.endTime - run.startTime, coins,
             run.mode == QMapMode.TIME ? run.successTimeLeft : run.successMoveLeft, run.bonusScore, Player.energyData.curValue, Player.GetCoins(),
             run.startTime, run.UUID, run.extraMapData?.hasLevelProtect ?? false));
-        GetEventComp().Send(QGB_SendClaimCoinBi.Create(Player.GetCoins(), coins));
+        Send(QGB_SendClaimCoinBi.Create(Player.GetCoins(), coins));
         ReportLevelUp(run.levelId);
     }
 
@@ -60,18 +60,18 @@ public sealed partial class QEraseGameLogic
         return run.glodMultiply * coins;
     }
 
-    void LeaveAfterWin() => GoHome(() => GetEventComp().Send(PopCondition.Create(QPopDialogLogic.PopCondition.m3_pass)));
+    void LeaveAfterWin() => GoHome(() => Send(PopCondition.Create(QPopDialogLogic.PopCondition.m3_pass)));
 
     /// <summary>Ends the run behind a covered screen and shows the home.</summary>
     void GoHome(Action onShown) => Fade(() =>
     {
-        GetEventComp().Send<EraseEndGame>();
+        Send<EraseEndGame>();
         PauseMusic(false);
-        GetEventComp().Send(GameToHome.Create(false, false, null, null));
+        Send(GameToHome.Create(false, false, null, null));
     }, onShown);
 
     /// <summary>The screen is uncovered again, whatever happens in between.</summary>
-    void Fade(Action onCovered, Action onShown) => GetEventComp().Send(ScreenFade.Create(ScreenFadeType.M3_BG, uncover =>
+    void Fade(Action onCovered, Action onShown) => Send(ScreenFade.Create(ScreenFadeType.M3_BG, uncover =>
     {
         try { onCovered(); }
         finally { uncover(); }
@@ -96,8 +96,8 @@ public sealed partial class QEraseGameLogic
             if (isWatched)
             {
                 // First: the counter runs up from what it shows now.
-                GetEventComp().Send(AddMoveOrTime.Create());
-                GetEventComp().Send(EraseIncreaseMove.Create(reward, []));
+                Send(AddMoveOrTime.Create());
+                Send(EraseIncreaseMove.Create(reward, []));
                 run.increaseWatchedRvTimes();
             }
             answer(isWatched);
@@ -107,10 +107,9 @@ public sealed partial class QEraseGameLogic
     void OfferVideo(QAdLogic.RvType kind, Action<bool, int> onEnd)
     {
         // Nobody answers while there are no advertisements: then there is no video.
-        bool isAvailable = false;
-        GetEventComp().Send(QGA_CheckRvAvailability.Create(kind, available => isAvailable = available));
+        bool isAvailable = Ask<bool>(answer => QGA_CheckRvAvailability.Create(kind, answer));
         Log.Info($"TryWatchVide :{isAvailable}");
-        if (isAvailable && World.Get<Platform>().IsOnline) GetEventComp().Send(QGA_TryShowRv.Create(kind, onEnd));
+        if (isAvailable && World.Get<Platform>().IsOnline) Send(QGA_TryShowRv.Create(kind, onEnd));
         else onEnd(false, 0);
     }
 
@@ -122,7 +121,7 @@ public sealed partial class QEraseGameLogic
                 boosters.AddRange(Enumerable.Repeat(booster, Math.Max(0, price.GetExtraBoosterNumByIndex(i))));
 
         int more = mode switch { QMapMode.MOVE => Config.M3BuyStepNum, QMapMode.TIME => Config.M3BuyTimeNum, _ => 0 };
-        if (more > 0) GetEventComp().Send(EraseIncreaseMove.Create(more, [.. boosters]));
+        if (more > 0) Send(EraseIncreaseMove.Create(more, [.. boosters]));
     }
 
     // ---- Lost or left
@@ -142,7 +141,7 @@ public sealed partial class QEraseGameLogic
             Record.ClearComboWin();
         }
         Print("m3(win,fail)", $"{Record.GetWinCount()},{playCount}");
-        GetEventComp().Send(QGB_SendSettleLevelBi.Create(false, now - run.startTime, 0, run.mode == QMapMode.TIME ? (int)run.timeLeft : run.moveLeft, 0,
+        Send(QGB_SendSettleLevelBi.Create(false, now - run.startTime, 0, run.mode == QMapMode.TIME ? (int)run.timeLeft : run.moveLeft, 0,
             Player.energyData.curValue, Player.GetCoins(), run.startTime, run.UUID, run.extraMapData?.hasLevelProtect ?? false));
 
         if (exitManually) Leave(levelId);
@@ -154,7 +153,7 @@ public sealed partial class QEraseGameLogic
         Log.Info("try lose restart");
         Delay(RetryDelay, () =>
         {
-            QUIManager.Instance.PushDialog<QM3StartBaseDialog>("Game_Lose_Restart_Dialog")?.Init(QGameMode.NORMAL, levelId, 0);
+            QUIManager.Instance.PushDialog(Dialogs.Game_Lose_Restart_Dialog)?.Init(QGameMode.NORMAL, levelId, 0);
             ShowAdAfterFailure(levelId);
         });
     }
@@ -164,7 +163,7 @@ public sealed partial class QEraseGameLogic
         Log.Info("exitManually");
         GoHome(() =>
         {
-            GetEventComp().Send(PopCondition.Create(QPopDialogLogic.PopCondition.m3_fail));
+            Send(PopCondition.Create(QPopDialogLogic.PopCondition.m3_fail));
             ShowAdAfterFailure(levelId);
         });
     }
@@ -174,7 +173,7 @@ public sealed partial class QEraseGameLogic
         if (levelId >= FirstLevelWithAds) ShowAd("level_failed");
     }
 
-    void ShowAd(string slot) => GetEventComp().Send(QGA_ShowInterstitial.Create(slot, null));
+    void ShowAd(string slot) => Send(QGA_ShowInterstitial.Create(slot, null));
 
     // ---- Boosters
 
@@ -190,7 +189,7 @@ public sealed partial class QEraseGameLogic
             Record.CostBooster(id, 1);
         }
         int left = Record.GetBoosterCount(id);
-        GetEventComp().Send(QGB_SendBoosterUseBi.Create(isChallenge ? "weekly_challenge" : "level",
+        Send(QGB_SendBoosterUseBi.Create(isChallenge ? "weekly_challenge" : "level",
             (isChallenge ? run?.stageId : run?.levelId) ?? 0, run?.UUID ?? "", id, left + 1, left));
     }
 

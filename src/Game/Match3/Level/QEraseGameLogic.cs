@@ -12,7 +12,6 @@ public sealed partial class QEraseGameLogic : QLogicBase
     bool _isUnlimitEnergy;          // the level was started while energy was unlimited: none was taken, none is given back
     bool _isM3ClearedWhenEnter;     // no level was left when it was started
 
-    static QUserData Player => QGameRuntime.Instance.userData;
     static QM3UserData Record => Player.m3UserData;
     static QTableGameConfig.Entry Config => QGameRuntime.Instance.GameConfig;
 
@@ -21,27 +20,26 @@ public sealed partial class QEraseGameLogic : QLogicBase
 
     protected override void registerEvents()
     {
-        QGameEventComponent events = GetEventComp();
-        events.Listen<ErasePlayLevel>(e => StartLevel(e.levelId, e.eraseMapDatas, e.usedItems));
-        events.Listen<ErasePlayChallenge>(e => StartChallenge(e.stageId, e.index, e.eraseMapDatas, e.usedItems));
-        events.Listen<EraseGameFinish>(e => OnGameFinish(e.runtime, e.success));
-        events.Listen<EraseChallengeFinish>(e => OnChallengeFinish(e.runtime, e.success));
-        events.Listen<ErasePrepare>(e => Prepare(QGameMode.NORMAL, e.levelId, 0));
-        events.Listen<ChallengePrepare>(e => Prepare(QGameMode.CHALLENGE, e.stageId, e.index));
-        events.Listen<GameToHome>(_ =>
+        Listen<ErasePlayLevel>(e => StartLevel(e.levelId, e.eraseMapDatas, e.usedItems));
+        Listen<ErasePlayChallenge>(e => StartChallenge(e.stageId, e.index, e.eraseMapDatas, e.usedItems));
+        Listen<EraseGameFinish>(e => OnGameFinish(e.runtime, e.success));
+        Listen<EraseChallengeFinish>(e => OnChallengeFinish(e.runtime, e.success));
+        Listen<ErasePrepare>(e => Prepare(QGameMode.NORMAL, e.levelId, 0));
+        Listen<ChallengePrepare>(e => Prepare(QGameMode.CHALLENGE, e.stageId, e.index));
+        Listen<GameToHome>(_ =>
         {
             UnlockBoosters();
             PauseMusic(false);
         });
-        events.Listen<EraseIncreaseMove>(_ => PauseMusic(false));
-        events.Listen<UseBoosterItemDone>(e => OnBoosterUsed(e.success, e.boosterId));
-        events.Listen<PurchaseContinue>(e => OnContinueBought(e.entry, e.mode));
-        events.Listen<EraseChallengeRestart>(e => OnChallengeRestart(e.stageId, e.levelIndex));
-        events.Listen<EraseGameFailed>(e => OnGameFailed(e.levelId, e.exitManually));
-        events.Listen<EraseChallengeFailed>(e => OnChallengeFailed(e.reduceMove, e.flyStep));
-        events.Listen<EraseTryEndGame>(e => OnTryEndGame(e.runtime, e.callback));
-        events.Listen<TryPopDialog>(OnTryPopDialog);
-        events.DefineProperty(() => EraseGameEnergyStatus.Create(_isUnlimitEnergy));
+        Listen<EraseIncreaseMove>(_ => PauseMusic(false));
+        Listen<UseBoosterItemDone>(e => OnBoosterUsed(e.success, e.boosterId));
+        Listen<PurchaseContinue>(e => OnContinueBought(e.entry, e.mode));
+        Listen<EraseChallengeRestart>(e => OnChallengeRestart(e.stageId, e.levelIndex));
+        Listen<EraseGameFailed>(e => OnGameFailed(e.levelId, e.exitManually));
+        Listen<EraseChallengeFailed>(e => OnChallengeFailed(e.reduceMove, e.flyStep));
+        Listen<EraseTryEndGame>(e => OnTryEndGame(e.runtime, e.callback));
+        Listen<TryPopDialog>(OnTryPopDialog);
+        DefineProperty(() => EraseGameEnergyStatus.Create(_isUnlimitEnergy));
     }
 
     // ---- Before the level
@@ -49,7 +47,7 @@ public sealed partial class QEraseGameLogic : QLogicBase
     void Prepare(QGameMode mode, int id, int index)
     {
         UnlockBoosters();
-        QUIManager.Instance.PushDialog<QM3PregameDialog>("Game_Start_Dialog")?.Init(mode, id, index);
+        QUIManager.Instance.PushDialog(Dialogs.Game_Start_Dialog)?.Init(mode, id, index);
     }
 
     /// <summary>Boosters come with the levels, each with a few to try it out.</summary>
@@ -72,7 +70,7 @@ public sealed partial class QEraseGameLogic : QLogicBase
         _isUnlimitEnergy = energy.hasUnlimitedEnergy;
         if (!_isUnlimitEnergy && energy.curValue < Config.EnterLife)
         {
-            GetEventComp().Send<ShowEnergyDialog>();
+            Send<ShowEnergyDialog>();
             return;
         }
 
@@ -88,7 +86,7 @@ public sealed partial class QEraseGameLogic : QLogicBase
             ChooseDifficulty(levelId, pages[^1], extraData);
             Record.IncreaseLevelFail(levelId);
         }
-        GetEventComp().Send(EraseStartGame.Create(levelId, pages, extraData, usedItems));
+        Send(EraseStartGame.Create(levelId, pages, extraData, usedItems));
         PauseMusic(false);
         ReportStart(levelId);
     }
@@ -96,7 +94,7 @@ public sealed partial class QEraseGameLogic : QLogicBase
     void StartChallenge(int stageId, int index, QEraseMapData[] pages, string[] usedItems)
     {
         var extraData = new QEraseMapExtraData(pages[^1]) { moveLeft = Player.challengeData.stepLeft };
-        GetEventComp().Send(EraseStartChallenge.Create(stageId, index, pages, extraData, usedItems));
+        Send(EraseStartChallenge.Create(stageId, index, pages, extraData, usedItems));
         PauseMusic(false);
         ReportChallengeStart(stageId);
     }
@@ -107,11 +105,11 @@ public sealed partial class QEraseGameLogic : QLogicBase
     // ---- What start and end share
 
     /// <summary>The music of the level stops while its result is shown.</summary>
-    void PauseMusic(bool pause) => GetEventComp().Send(GameEvents.PauseMusic.Create(pause, WhereSwitchMusic.game));
+    void PauseMusic(bool pause) => Send(GameEvents.PauseMusic.Create(pause, WhereSwitchMusic.game));
 
     void CountForQuest(QDailyTaskType type, int count)
     {
-        if (QGameTableTools.GetDailyTaskCfg((int)type) is { } quest) GetEventComp().Send(DailyTaskProgressAdded.Create(quest.Id, count));
+        if (QGameTableTools.GetDailyTaskCfg((int)type) is { } quest) Send(DailyTaskProgressAdded.Create(quest.Id, count));
     }
 
     static void Print(string key, string value) => QGameRuntime.Instance.ConsolePrint(key, value);

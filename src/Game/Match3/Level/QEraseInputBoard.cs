@@ -66,7 +66,7 @@ public sealed class QEraseInputBoard : QComponentBase
             QGestureRecognizer2d.GestureType.SLIDE => (QEraseActionType.SLIDE, QDirection.NONE),
             _ => (QEraseActionType.DRAG, QEraseDefine.MakeDirection(p1, p2)),
         };
-        GetEventComp().Send(EraseAction.Create(action, cell, direction));
+        Send(EraseAction.Create(action, cell, direction));
     }
 
     /// <summary>The cell at a place of the screen, also one beyond the edge.</summary>

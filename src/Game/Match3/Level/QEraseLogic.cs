@@ -5,8 +5,6 @@ namespace QMatch3;
 /// <summary>Owns the one level that is being played: begins and ends it, lets its time pass, and hands it what the player does.</summary>
 public sealed class QEraseLogic : QLogicBase
 {
-    const string HudDialog = "Game_Dialog";
-
     QEraseGameDialog? _gameDialog;
     QEraseRuntimeData? _runtime;
     QEraseMapController? _eraseController;
@@ -17,16 +15,15 @@ public sealed class QEraseLogic : QLogicBase
 
     protected override void registerEvents()
     {
-        QGameEventComponent events = GetEventComp();
-        events.Listen<EraseStartGame>(OnStartGame);
-        events.Listen<EraseStartChallenge>(OnStartChallenge);
-        events.Listen<EraseEndGame>(_ => OnEndGame());
-        events.Listen<EraseSetActionAllowed>(e => _eraseActionMask = e.mask);
-        events.Listen<IsInGame>(e => e.callback(_eraseController is not null));
-        events.Listen<EraseAction>(OnAction);
-        events.Listen<EraseIncreaseMove>(OnIncreaseMove);
-        events.Listen<ErasePrepare>(e => PreparePictures(e.levelId));
-        events.Listen<ChallengePrepare>(_ => PreparePictures(null));
+        Listen<EraseStartGame>(OnStartGame);
+        Listen<EraseStartChallenge>(OnStartChallenge);
+        Listen<EraseEndGame>(_ => OnEndGame());
+        Listen<EraseSetActionAllowed>(e => _eraseActionMask = e.mask);
+        Listen<IsInGame>(e => e.callback(_eraseController is not null));
+        Listen<EraseAction>(OnAction);
+        Listen<EraseIncreaseMove>(OnIncreaseMove);
+        Listen<ErasePrepare>(e => PreparePictures(e.levelId));
+        Listen<ChallengePrepare>(_ => PreparePictures(null));
     }
 
     /// <summary>While the player looks at the goals, what lies behind the board gets ready.</summary>
@@ -59,7 +56,7 @@ public sealed class QEraseLogic : QLogicBase
         QEraseManager.Instance.isInChallengeM3 = true;
         _runtime = new QEraseRuntimeData(e.stageId, e.mapDatas, e.usedItems, e.extraData, QGameMode.CHALLENGE)
         {
-            levelId = QGameRuntime.Instance.userData.GetLevel(),
+            levelId = Player.GetLevel(),
             stageLevelIndex = e.index,
         };
         Begin(_runtime, false);
@@ -67,8 +64,8 @@ public sealed class QEraseLogic : QLogicBase
 
     void Begin(QEraseRuntimeData runtime, bool isEditor)
     {
-        _gameDialog = QUIManager.Instance.PushDialog<QEraseGameDialog>(HudDialog);
-        if (_gameDialog is null) throw new InvalidDataException($"The dialog '{HudDialog}' is missing, or it is no {nameof(QEraseGameDialog)}.");
+        _gameDialog = QUIManager.Instance.PushDialog(Dialogs.Game_Dialog);
+        if (_gameDialog is null) throw new InvalidDataException($"The dialog '{Dialogs.Game_Dialog}' is missing, or it is no {nameof(QEraseGameDialog)}.");
         _eraseController = QEraseManager.Instance.eraseController = new QEraseMapController(runtime, _gameDialog, isEditor);
         _eraseController.Start();
     }
@@ -77,7 +74,7 @@ public sealed class QEraseLogic : QLogicBase
     {
         if (_eraseController is not null)
         {
-            GetEventComp().Send(EraseExitGame.Create(_eraseController.eraseRuntime));
+            Send(EraseExitGame.Create(_eraseController.eraseRuntime));
             _eraseController.Release();
             _eraseController = null;
         }
@@ -94,7 +91,7 @@ public sealed class QEraseLogic : QLogicBase
         EndRun();
         QEraseElementPool.Instance.Clear();
         QErasePool.Instance.Clear();
-        GetEventComp().Send(CloseTip.Create());
+        Send(CloseTip.Create());
         Tween.KillAll(exceptId: QCommonPromptLayer.FlySequence);
     }
 
@@ -131,14 +128,14 @@ public sealed class QEraseLogic : QLogicBase
         _dragged.Add(from);
         _dragged.Add(to);
         _isDragAllowed = true;
-        GetEventComp().Send(IsCoordsValidInFTE.Create(_dragged, _onDragAllowed ??= allowed => _isDragAllowed = allowed));
+        Send(IsCoordsValidInFTE.Create(_dragged, _onDragAllowed ??= allowed => _isDragAllowed = allowed));
         return _isDragAllowed;
     }
 
     void Tap(QEraseMapController controller, QCoordinate coordinate)
     {
         bool success = controller.BoosterTapElement(coordinate, out string boosterId);
-        if (success) GetEventComp().Send(UseBoosterItemDone.Create(true, boosterId));
+        if (success) Send(UseBoosterItemDone.Create(true, boosterId));
         if (boosterId.Length > 0) _gameDialog?.FinishBooster(boosterId, success);
     }
 

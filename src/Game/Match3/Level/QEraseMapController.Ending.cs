@@ -10,14 +10,14 @@ public sealed partial class QEraseMapController
     float _bonusSeconds;
     bool _isWon, _isResultTold;
 
-    static QUIManager Dialogs => QUIManager.Instance;
+    static QUIManager Ui => QUIManager.Instance;
     static GameTime Time => World.Current.Time;
 
     public void EraseEnd(EraseEndType type)
     {
         // Who collects coins against time may buy more of it, once.
         if (_state != State.BONUS_TIME && _eraseRuntime.goal.IsCoinGoal
-            && Dialogs.PushDialog<QGameGoldLevelAddTimeDialog>("Game_Gold_Level_Add_Time_Dialog") is { } offer)
+            && Ui.PushDialog(Dialogs.Game_Gold_Level_Add_Time_Dialog) is { } offer)
         {
             offer.Init(_eraseRuntime, continuePlay =>
             {
@@ -66,7 +66,7 @@ public sealed partial class QEraseMapController
 
     void ShowNextPage()
     {
-        if (Dialogs.PushDialog("Game_image_Next_Page_Dialog") is { } card) card.ClosedEvent += NextPage;
+        if (Ui.PushDialog(Dialogs.Game_image_Next_Page_Dialog) is { } card) card.ClosedEvent += NextPage;
         else NextPage();
     }
 
@@ -79,21 +79,21 @@ public sealed partial class QEraseMapController
             return;
         }
         if (_eraseRuntime.challengeRestart) return;
-        Dialogs.ClearDialogsTillLevel(1);
-        if (Dialogs.PushDialog("Game_Weekly_Success_Dialog", () => FinishChallenge(true)) is null) FinishChallenge(true);
+        Ui.ClearDialogsTillLevel(1);
+        if (Ui.PushDialog(Dialogs.Game_Weekly_Success_Dialog, () => FinishChallenge(true)) is null) FinishChallenge(true);
     }
 
     void ShowLevelSuccess(Action shown)
     {
         _isWon = true;
-        Dialogs.ClearDialogsTillLevel(1);
-        if (Dialogs.PushDialog("Game_Success_Dialog", shown) is not { } dialog) shown();
+        Ui.ClearDialogsTillLevel(1);
+        if (Ui.PushDialog(Dialogs.Game_Success_Dialog, shown) is not { } dialog) shown();
         else (dialog as QM3GameSuccessDialog)?.Init(this);
     }
 
     void FinishGame(bool success)
     {
-        if (Dialogs.GetTop() is QM3GameSuccessDialog dialog) dialog.Finish(Tell);
+        if (Ui.GetTop() is QM3GameSuccessDialog dialog) dialog.Finish(Tell);
         else Tell();
 
         void Tell() => TellResult(success);
@@ -109,13 +109,13 @@ public sealed partial class QEraseMapController
     public void EndAtQuit()
     {
         if (!_isWon || _isResultTold || _eraseRuntime.gameMode != QGameMode.NORMAL) return;
-        if (_state == State.BONUS_TIME && !_eraseRuntime.goal.IsCoinGoal && Dialogs.GetTop() is QM3GameSuccessDialog dialog) dialog.OnSkipBonus();
+        if (_state == State.BONUS_TIME && !_eraseRuntime.goal.IsCoinGoal && Ui.GetTop() is QM3GameSuccessDialog dialog) dialog.OnSkipBonus();
         TellResult(true);
     }
 
     void FinishChallenge(bool success)
     {
-        if (Dialogs.GetTop() is QM3WeeklySuccessDialog dialog) dialog.Finish(Tell);
+        if (Ui.GetTop() is QM3WeeklySuccessDialog dialog) dialog.Finish(Tell);
         else Tell();
 
         void Tell() => Send(EraseChallengeFinish.Create(_eraseRuntime, success));

@@ -17,7 +17,6 @@ public sealed partial class QEraseMapController : IEraseFlowListener
         ENDED = 4,
     }
 
-    const string HudDialog = "Game_Dialog";
     const float _hintTime = 5, _firstHintTime = 2;
     /// <summary>Up to this level a player may not know yet what to do.</summary>
     const int _lastHintedLevel = 3;
@@ -116,8 +115,8 @@ public sealed partial class QEraseMapController : IEraseFlowListener
     void StartPage()
     {
         StartFlow();
-        Send(QUIEvents.DialogPush.Create(HudDialog));
-        Send(QUIEvents.DialogPushFinish.Create(HudDialog));
+        Send(QUIEvents.DialogPush.Create(Dialogs.Game_Dialog));
+        Send(QUIEvents.DialogPushFinish.Create(Dialogs.Game_Dialog));
         if (_eraseRuntime.gameMode == QGameMode.NORMAL) Send(GameLevelPageStarted.Create($"{_eraseRuntime.levelId}_{_currentPage}"));
         if (!_eraseRuntime.isInMainPage || _eraseRuntime.usedItems is not { } items) return;
         _eraseFlow.ReplaceBoosterItems(items, true);

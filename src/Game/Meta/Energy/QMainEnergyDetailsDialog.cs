@@ -21,7 +21,6 @@ public sealed class QMainEnergyDetailsDialog : QGameDialogBase
     /// <summary>The player's gems; a level has its own counter.</summary>
     public Node gemNode = null!;
 
-    static QUserData Player => QGameRuntime.Instance.userData;
     static EnergyData energyData => Player.energyData;
     static QTableGameConfig.Entry Config => QGameRuntime.Instance.GameConfig;
     static int BoosterCount => Player.m3UserData.GetBoosterCount(BOOSTER_ENERGY_ID);
@@ -32,14 +31,13 @@ public sealed class QMainEnergyDetailsDialog : QGameDialogBase
     {
         ShowBooster();
         UpdateState();
-        bool isInLevel = false;
-        GetEventComp().Send(IsInGame.Create(inGame => isInLevel = inGame));
+        bool isInLevel = Ask<bool>(IsInGame.Create);
         gemNode.SetActive(!isInLevel);
     }
 
     public override void ShowSample() => Init();
 
-    protected override void OnStarted() => GetEventComp().Listen<UserDataProps.Energy>(_ => UpdateState());
+    protected override void OnStarted() => Listen<UserDataProps.Energy>(_ => UpdateState());
 
     void ShowBooster()
     {
@@ -94,9 +92,8 @@ public sealed class QMainEnergyDetailsDialog : QGameDialogBase
 
     void OnConfirm()
     {
-        if (isClosing || !isPushed) return;
         (Status status, bool usesBooster) = (_status, UsesBooster);
-        dialogManager.PopDialog(this, () =>
+        CloseThen(() =>
         {
             QEventManager events = QEventManager.Instance;
             if (status == Status.energyFull) events.Send(ErasePrepare.Create(Player.GetLevel()));
@@ -117,14 +114,11 @@ public sealed class QMainEnergyDetailsDialog : QGameDialogBase
     /// <summary>Who leaves without any energy may watch a video for some.</summary>
     public override void OnClose()
     {
-        if (isClosing || !isPushed) return;
-        dialogManager.PopDialog(this, () =>
+        CloseThen(() =>
         {
             if (!energyData.hasEmptyEnergy) return;
-            bool isOffered = false;
-            QEventManager events = QEventManager.Instance;
-            events.Send(QGA_CheckRvAvailability.Create(QAdLogic.RvType.energy, available => isOffered = available));
-            if (isOffered && World.Current.Get<Platform>().IsOnline) events.Send(QGA_TryShowRv.Create(QAdLogic.RvType.energy, null));
+            bool isOffered = Ask<bool>(answer => QGA_CheckRvAvailability.Create(QAdLogic.RvType.energy, answer));
+            if (isOffered && World.Current.Get<Platform>().IsOnline) Send(QGA_TryShowRv.Create(QAdLogic.RvType.energy, null));
         });
     }
 }

@@ -9,9 +9,5 @@ public sealed class QMainEnergyUnlimitedDialog : QGameDialogBase
 
     public override void Update(float dt) => QEnergyTimeFormatUtils.UpdateUnlimitedRemainTime(unlimitedEnergyRemainingTime);
 
-    void OnGo()
-    {
-        if (isClosing || !isPushed) return;
-        dialogManager.PopDialog(this, () => QEventManager.Instance.Send(GameEvents.ErasePrepare.Create(QGameRuntime.Instance.userData.GetLevel())));
-    }
+    void OnGo() => CloseThen(() => QEventManager.Instance.Send(GameEvents.ErasePrepare.Create(Player.GetLevel())));
 }

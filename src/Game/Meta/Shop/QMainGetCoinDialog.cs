@@ -21,10 +21,9 @@ public sealed class QMainGetCoinDialog : QGameDialogBase
 
     void OnConfirm()
     {
-        if (isClosing || !isPushed) return;
-        var record = QGameRuntime.Instance.userData;
-        if (_isCoin) GetEventComp().Send(ErasePrepare.Create(record.GetLevel()));
-        else if (record.challengeData.state == QUserChallengeData.State.OPEN) GetEventComp().Send(ChallengePlayM3.Create());
+        var record = Player;
+        if (_isCoin) Send(ErasePrepare.Create(record.GetLevel()));
+        else if (record.challengeData.state == QUserChallengeData.State.OPEN) Send(ChallengePlayM3.Create());
         OnClose();
     }
 }

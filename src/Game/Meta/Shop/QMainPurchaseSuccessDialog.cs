@@ -34,7 +34,7 @@ public sealed class QMainPurchaseSuccessDialog : QGameDialogBase
 
     public override void OnClose()
     {
-        if (isClosing || !isPushed) return;
+        if (!isPushed) return;
         base.OnClose();
         _callback?.Invoke();
     }

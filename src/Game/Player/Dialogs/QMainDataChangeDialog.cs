@@ -18,7 +18,7 @@ public sealed class QMainDataChangeDialog : QGameDialogBase
         new RecordSide(txtLevelSvr, txtGemSvr, txtCoinSvr, txtHouseSvr, txtRoomSvr, txtBeautySvr).Show(serverData);
     }
 
-    public override void ShowSample() => Init(QGameRuntime.Instance.userData, QGameRuntime.Instance.userData);
+    public override void ShowSample() => Init(QGameRuntime.Instance.userData, Player);
 
     protected override void OnStarted() => QAccountManager.Instance.IsDataChoosing = true;
 
@@ -33,7 +33,7 @@ public sealed class QMainDataChangeDialog : QGameDialogBase
     void Ask(QUserData data, bool isLocal)
     {
         if (isClosing || QAccountManager.Instance.IsDataConfirming) return;
-        if (dialogManager.PushDialog<QMainDataConfirmDialog>("Main_Data_Confirm_Dialog") is not { } question) return;
+        if (dialogManager.PushDialog(Dialogs.Main_Data_Confirm_Dialog) is not { } question) return;
         question.Init(data, isLocal, OnConfirmCallback, null);
         QLocalizeLabel.SetText(question.txtContent, "TID_CODE_DATE_CHOOSE");
     }

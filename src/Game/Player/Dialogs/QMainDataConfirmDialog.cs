@@ -32,14 +32,12 @@ public sealed class QMainDataConfirmDialog : QGameDialogBase
 
     void OnConfirm()
     {
-        if (isClosing || !isPushed) return;
         confirmHdl?.Invoke(_isLocal);
         OnClose();
     }
 
     void OnCancel()
     {
-        if (isClosing || !isPushed) return;
         cancelHdl?.Invoke();
         OnClose();
     }

@@ -50,7 +50,7 @@ public sealed class QAccountManager : Singleton<QAccountManager>
     {
         Log.Info($"LoginProcedure >> DiffLocalRemoteData >> uid: {QGameNetwork.Instance.uid.Length}");
         lastTimeMergeResult = Live.versionMap.GetMergeResult(userDataServer.versionMap);
-        GetEventComp().Send(DebugSetValue.Create("user",
+        Send(DebugSetValue.Create("user",
             $"useRemote: {lastTimeMergeResult} l:{Live.processId}/{Live.syncId} r:{userDataServer.processId}/{userDataServer.syncId}"));
         Live.SetUserId(QGameNetwork.Instance.uid);
         if (Live.GetUserName().Length == 0) Live.SetUserName(QUserDataUtils.GetRandomName());
@@ -61,7 +61,7 @@ public sealed class QAccountManager : Singleton<QAccountManager>
     {
         if (result == RecordMergeResult.Conflict)
         {
-            GetEventComp().Send(UserProfilesMergeConflict.Create(Live, userDataServer));
+            Send(UserProfilesMergeConflict.Create(Live, userDataServer));
             return;
         }
         Log.Info($"LoginProcedure >> User Record: {result}");
@@ -76,7 +76,7 @@ public sealed class QAccountManager : Singleton<QAccountManager>
 
     void Settle(RecordMergeResult choice, bool isConflict)
     {
-        GetEventComp().Send(UserLoadRemote.Create(choice, isConflict));
-        GetEventComp().Send(UserProfileChosen.Create());
+        Send(UserLoadRemote.Create(choice, isConflict));
+        Send(UserProfileChosen.Create());
     }
 }

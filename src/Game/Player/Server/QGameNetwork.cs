@@ -114,7 +114,7 @@ public sealed class QGameNetwork : Singleton<QGameNetwork>
     public void PostMainServer(string query, string param, Action<bool, string> callback) =>
         PostInternal(QGameConfig.MainServerList, query, param, callback, QGameConfig.MainServerList.RetryCount);
 
-    void ReportLogin(string url, bool res) => GetEventComp().Send(
+    void ReportLogin(string url, bool res) => Send(
         GameEvents.QGB_SendLoginNetwork.Create(url, res, (World.Clock.UtcNow - _beginLoginTime).TotalSeconds, _retryTimes));
 
     static string Write(JsonObject? body) => body?.ToJsonString(Compact) ?? "";
@@ -216,7 +216,7 @@ public sealed class QGameNetwork : Singleton<QGameNetwork>
                 _nextLoginWait = Math.Min(_nextLoginWait * 2, LongestLoginWait);
                 break;
             case ServerErrCode.FacebookVerifyFailed:
-                GetEventComp().Send(GameEvents.FacebookVerifiedFailed.Create());
+                Send(GameEvents.FacebookVerifiedFailed.Create());
                 break;
             default:
                 FailLogin();
@@ -230,7 +230,7 @@ public sealed class QGameNetwork : Singleton<QGameNetwork>
         SendServerData(false, null);
     }
 
-    void SendServerData(bool isSuccess, JsonObject? file) => GetEventComp().Send(GameEvents.ServerUserDataGot.Create(isSuccess, file));
+    void SendServerData(bool isSuccess, JsonObject? file) => Send(GameEvents.ServerUserDataGot.Create(isSuccess, file));
 
     void TakeAccount(JsonObject reply)
     {
@@ -244,14 +244,14 @@ public sealed class QGameNetwork : Singleton<QGameNetwork>
         if (Record?.Account is { } account) FillAccount(account, saved);
         sessionToken = reply["session_token"].AsText() ?? sessionToken;
         Log.Info("LoginProcedure >> a session token was received");
-        if (reply["config_vals"] is JsonObject config) GetEventComp().Send(GameEvents.ServerConfigUpdated.Create(config));
+        if (reply["config_vals"] is JsonObject config) Send(GameEvents.ServerConfigUpdated.Create(config));
 
         // The whole choice between the two records runs inside this event.
         SendServerData(true, reply["file"] as JsonObject);
         if (reply["game_config"] is not JsonObject gameConfig) return;
         Log.Info($"OTA Procedure >> ota version ios = {gameConfig["ota_version_ios"]}, min native version ios = {gameConfig["min_native_version_ios"]}, " +
             $"ota version ios = {gameConfig["ota_version_android"]}, min native version ios = {gameConfig["min_native_version_android"]}");
-        GetEventComp().Send(GameEvents.ResourceOtaConfigGot.Create(gameConfig));
+        Send(GameEvents.ResourceOtaConfigGot.Create(gameConfig));
     }
 
     void FillAccount(Account account, JsonObject saved)
@@ -317,22 +317,22 @@ public sealed class QGameNetwork : Singleton<QGameNetwork>
     void ProcessSaveConflict()
     {
         Log.Info("LoginProcedure >> Save Response, need process conflict");
-        GetEventComp().Send(GameEvents.IsProcessingConflict.Create(isProcessing =>
+        Send(GameEvents.IsProcessingConflict.Create(isProcessing =>
         {
             if (isProcessing)
             {
                 Log.Info("LoginProcedure >> Save Response, is processing conflict, ignore action");
                 return;
             }
-            GetEventComp().Send(GameEvents.IsInGame.Create(isInGame =>
+            Send(GameEvents.IsInGame.Create(isInGame =>
             {
                 if (isInGame)
                 {
-                    GetEventComp().Send<GameEvents.EraseEndGame>();
-                    GetEventComp().Send(GameEvents.PauseMusic.Create(false, QAudioLogic.WhereSwitchMusic.game));
-                    GetEventComp().Send(GameEvents.GameToHome.Create(false, false, null, null));
+                    Send<GameEvents.EraseEndGame>();
+                    Send(GameEvents.PauseMusic.Create(false, QAudioLogic.WhereSwitchMusic.game));
+                    Send(GameEvents.GameToHome.Create(false, false, null, null));
                 }
-                GetEventComp().Send(GameEvents.ShowUserConflict.Create());
+                Send(GameEvents.ShowUserConflict.Create());
             }));
         }));
     }

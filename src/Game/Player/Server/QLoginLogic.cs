@@ -20,8 +20,6 @@ public partial class QLoginLogic : QLogicBase
     LoginState _loginState;
     int _socialQuestion;
 
-    static QUserData Live => QGameRuntime.Instance.userData!;
-
     protected override void registerEvents()
     {
         var events = GetEventComp();
@@ -40,7 +38,7 @@ public partial class QLoginLogic : QLogicBase
         events.Listen<LoginEnsureToken>(sent =>
         {
             var callback = sent.callback;
-            events.Send(SocialRetriveLogin.Create(isOk => EnsureToken(isOk, Live.GetClientId(), callback)));
+            events.Send(SocialRetriveLogin.Create(isOk => EnsureToken(isOk, Player.GetClientId(), callback)));
         });
         events.Listen<GetLoginStatus>(query => query.callback(_loginState));
         events.Listen<ServerConfigUpdated>(sent => OnServerConfigUpdated(sent.config));
@@ -48,21 +46,21 @@ public partial class QLoginLogic : QLogicBase
 
     void OnLoginAsked()
     {
-        Live.SetUserId(QPlatformUtils.Instance.GetUUID());
+        Player.SetUserId(QPlatformUtils.Instance.GetUUID());
         TrySocialLogin();
     }
 
     public void TrySocialLogin()
     {
         int question = ++_socialQuestion;
-        GetEventComp().Send(SocialRetriveLogin.Create(GoOn));
+        Send(SocialRetriveLogin.Create(GoOn));
         Delay(QEventManager.Instance.HasListeners<SocialRetriveLogin>() ? SecondsForSocialLogin : 0, () => GoOn(false));
 
         void GoOn(bool isOk)
         {
             if (question != _socialQuestion) return;
             _socialQuestion++;
-            StartLogin(isOk, Live.GetClientId());
+            StartLogin(isOk, Player.GetClientId());
         }
     }
 
@@ -79,7 +77,7 @@ public partial class QLoginLogic : QLogicBase
         finally
         {
             // It opens the home, whatever becomes of the login.
-            GetEventComp().Send(LoadLocalUserData.Create());
+            Send(LoadLocalUserData.Create());
         }
     }
 
@@ -87,16 +85,16 @@ public partial class QLoginLogic : QLogicBase
         QGameNetwork.Instance.EnsureToken(KindOf(isSocialLogInOK), deviceId, PlatformId(isSocialLogInOK), callback);
 
     static CredentialType KindOf(bool isSocialLogInOK) => isSocialLogInOK ? CredentialType.Facebook : CredentialType.Device;
-    static string PlatformId(bool isSocialLogInOK) => isSocialLogInOK ? Live.FacebookId ?? "" : "";
+    static string PlatformId(bool isSocialLogInOK) => isSocialLogInOK ? Player.FacebookId ?? "" : "";
 
-    void Show(string key, string value) => GetEventComp().Send(DebugSetValue.Create(key, value));
+    void Show(string key, string value) => Send(DebugSetValue.Create(key, value));
 
     void OnServerUserData(bool isSuccess, JsonObject? jsonFile)
     {
         if (OnServerDataGot(isSuccess, jsonFile)) return;
-        if (!Live.serverAbTestGroupUsed) DecideGroup(Live.abTestGroup);
-        GetEventComp().Send(UserDataStableFromServer.Create(false));
-        GetEventComp().Send(ResourceUseDefaultOtaConfig.Create());
+        if (!Player.serverAbTestGroupUsed) DecideGroup(Player.abTestGroup);
+        Send(UserDataStableFromServer.Create(false));
+        Send(ResourceUseDefaultOtaConfig.Create());
     }
 
     /// <summary>Compares the server's copy with the local record. False: the local one goes on alone.</summary>
@@ -122,28 +120,28 @@ public partial class QLoginLogic : QLogicBase
     {
         Log.Info("LoginProcedure >> OnUserProfileChosen");
         _loginState = LoginState.LOGIN_SUCCESS;
-        Live.SetUserId(QGameNetwork.Instance.uid);
+        Player.SetUserId(QGameNetwork.Instance.uid);
         TryToApplyAbTest();
         Show("login", "success");
-        Show("user id", $"{Live.GetUserId().Length}");
-        GetEventComp().Send(LoginFinished.Create());
+        Show("user id", $"{Player.GetUserId().Length}");
+        Send(LoginFinished.Create());
     }
 
     /// <summary>The group of this device comes first, then, unless the server insists, the one the player knows, then the server's.</summary>
     public void TryToApplyAbTest()
     {
         var account = QAccountManager.Instance;
-        if (!Live.serverAbTestGroupUsed && Live.abTestGroup >= 1) DecideGroup(Live.abTestGroup);
-        else if (!account.LastTimeLoginABTestOverride && Live.IsStoryPassed(GroupStory)) Live.serverAbTestGroupUsed = true;
-        else DecideGroup(account.LastTimeLoginABTestGroupId >= 0 ? account.LastTimeLoginABTestGroupId : Live.serverAbTestGroup);
+        if (!Player.serverAbTestGroupUsed && Player.abTestGroup >= 1) DecideGroup(Player.abTestGroup);
+        else if (!account.LastTimeLoginABTestOverride && Player.IsStoryPassed(GroupStory)) Player.serverAbTestGroupUsed = true;
+        else DecideGroup(account.LastTimeLoginABTestGroupId >= 0 ? account.LastTimeLoginABTestGroupId : Player.serverAbTestGroup);
     }
 
     static void DecideGroup(int group)
     {
-        using (Live.ChangeTogether())
+        using (Player.ChangeTogether())
         {
-            Live.serverAbTestGroup = group;
-            Live.serverAbTestGroupUsed = true;
+            Player.serverAbTestGroup = group;
+            Player.serverAbTestGroupUsed = true;
         }
         QGameRuntime.Instance.currentABTestGroup = group;
     }

@@ -33,8 +33,8 @@ public partial class QNetworkLogic : QLogicBase
         SetEnv(NetworkEnv.DEFAULT);
         ClearReconnectEnv();
         QGameNetwork.Instance.AddHandler(typeof(NetworkStateSensitive), message => OnStateChanged((NetworkStateSensitive)message));
-        GetEventComp().Listen<NetworkSetEnv>(sent => SetEnv(sent.env));
-        GetEventComp().Listen<NetworkGetAndClearReconnectEnv>(query =>
+        Listen<NetworkSetEnv>(sent => SetEnv(sent.env));
+        Listen<NetworkGetAndClearReconnectEnv>(query =>
         {
             query.callback(_reconnectEnv);
             ClearReconnectEnv();
@@ -59,14 +59,14 @@ public partial class QNetworkLogic : QLogicBase
         }
         networkUnstableSensitive ??= QUIManager.LoadTemplateToFront("Dialogs/Network_Unstable");
         networkUnstableSensitive?.SetActive(true);
-        GetEventComp().Send(NetworkSensitive.Create(false));
+        Send(NetworkSensitive.Create(false));
     }
 
     public void CloseUnstableSensitive()
     {
         if (networkUnstableSensitive == null) return;
         networkUnstableSensitive.SetActive(false);
-        GetEventComp().Send(NetworkSensitive.Create(true));
+        Send(NetworkSensitive.Create(true));
     }
 }
 

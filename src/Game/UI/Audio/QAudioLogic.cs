@@ -20,18 +20,17 @@ public sealed class QAudioLogic : QLogicBase
         foreach (QTableAudio.Entry row in QTableManager.Instance.GetAudio().entries) audioNameToId.TryAdd(row.Resource, row.Id);
         foreach (WhereAudioPlay place in (WhereAudioPlay[])[WhereAudioPlay.Commom, WhereAudioPlay.Lobby, WhereAudioPlay.Game]) Audio.PreloadAudio(place);
 
-        QGameEventComponent events = GetEventComp();
-        events.Listen<QSettingEvents.SoundEnabled>(e => Audio.SoundSetting(e!.enabled));
-        events.Listen<QSettingEvents.MusicEnabled>(e => Audio.MusicSetting(e!.enabled));
-        events.Listen<GameEvents.GameStart>(_ => PlayHomeMusic());
-        events.Listen<GameEvents.GameToHome>(_ => PlayHomeMusic());
-        events.Listen<GameEvents.CurrentlyEnterHome>(_ => PlayHomeMusic());
-        events.Listen<GameEvents.EnterChallenge>(_ => PlayChallengeMusic());
-        events.Listen<GameEvents.EraseStartGame>(_ => PlayMatchMusic());
-        events.Listen<GameEvents.EraseStartChallenge>(_ => PlayMatchMusic());
-        events.Listen<GameEvents.PlaySound>(e => PlayOrStopSound(e!.audioName, true, e.volum, e.callback, e.loop));
-        events.Listen<GameEvents.StopSound>(e => PlayOrStopSound(e!.audioName, false));
-        events.Listen<GameEvents.PauseMusic>(e => OnPauseMusic(e!.pause, e.where));
+        Listen<QSettingEvents.SoundEnabled>(e => Audio.SoundSetting(e!.enabled));
+        Listen<QSettingEvents.MusicEnabled>(e => Audio.MusicSetting(e!.enabled));
+        Listen<GameEvents.GameStart>(_ => PlayHomeMusic());
+        Listen<GameEvents.GameToHome>(_ => PlayHomeMusic());
+        Listen<GameEvents.CurrentlyEnterHome>(_ => PlayHomeMusic());
+        Listen<GameEvents.EnterChallenge>(_ => PlayChallengeMusic());
+        Listen<GameEvents.EraseStartGame>(_ => PlayMatchMusic());
+        Listen<GameEvents.EraseStartChallenge>(_ => PlayMatchMusic());
+        Listen<GameEvents.PlaySound>(e => PlayOrStopSound(e!.audioName, true, e.volum, e.callback, e.loop));
+        Listen<GameEvents.StopSound>(e => PlayOrStopSound(e!.audioName, false));
+        Listen<GameEvents.PauseMusic>(e => OnPauseMusic(e!.pause, e.where));
         World.Get<Pointer>().Clicked += OnClicked;
     }
 
@@ -49,7 +48,7 @@ public sealed class QAudioLogic : QLogicBase
         if (pause && where == WhereSwitchMusic.game) _isPlayingMatchMusic = false;
     }
 
-    public void PlayHomeMusic() => GetEventComp().Send(GameEvents.IsInQuillmoor.Create((_, houses) =>
+    public void PlayHomeMusic() => Send(GameEvents.IsInQuillmoor.Create((_, houses) =>
         PlayTrack($"music_house_bg_{houses?.currentHouse?.id ?? 0}")));
 
     public void PlayChallengeMusic()

@@ -20,12 +20,12 @@ public sealed class QM3BoosterItem : QComponentBase
     public bool selected;
     bool inited;
 
-    static QM3UserData Record => QGameRuntime.Instance.userData.m3UserData;
+    static QM3UserData Record => Player.m3UserData;
 
     /// <summary>Where the device notes that the player has seen the booster unlocked, here or in a level.</summary>
-    public static string SeenKey(string boosterId) => $"booster{QGameRuntime.Instance.userData.GetUserId()}{boosterId}";
+    public static string SeenKey(string boosterId) => $"booster{Player.GetUserId()}{boosterId}";
 
-    protected override void OnStarted() => GetEventComp().Listen<GameEvents.BoosterChange>(e =>
+    protected override void OnStarted() => Listen<GameEvents.BoosterChange>(e =>
     {
         if (e.boosterId != boosterId || QTableManager.Instance.GetBoosterByID(boosterId) is not { } entry) return;
         if (e.changeCount > 0) Play("UI_game_booster_add");

@@ -39,13 +39,12 @@ public class QM3BuyBoosterDialog : QGameDialogBase
 
     public void BuyBooster(int buyNum, int gemCost)
     {
-        if (isClosing || !isPushed) return;
-        GetEventComp().Send(UserCheckAndCostItem.Create(QUserData.ItemType.GEM, gemCost, isPaid =>
+        Send(UserCheckAndCostItem.Create(QUserData.ItemType.GEM, gemCost, isPaid =>
         {
             if (!isPaid) return;
-            QGameRuntime.Instance.userData.m3UserData.AddBoosterCount(_id, buyNum);
+            Player.m3UserData.AddBoosterCount(_id, buyNum);
             // Afterwards: a booster of a level is aimed at once, and that needs the level on top.
-            dialogManager.PopDialog(this, () => FinishBuy(true, gemCost));
+            CloseThen(() => FinishBuy(true, gemCost));
         }, _id));
     }
 
@@ -54,20 +53,16 @@ public class QM3BuyBoosterDialog : QGameDialogBase
     /// <summary>One booster for a video. Whoever opened the dialog hears of it by the booster's own notice only.</summary>
     protected void GetByVideo(string report)
     {
-        if (isClosing || !isPushed) return;
         GoogleMobileAdsScript.instance.ShowRewardBasedVideo(() =>
         {
-            QGameRuntime.Instance.userData.m3UserData.AddBoosterCount(_id, 1);
+            Player.m3UserData.AddBoosterCount(_id, 1);
             dialogManager.PopDialog(this);
         });
         World.Find<IAnalyticsService>()?.LogEvent(report, ("version", World.Get<Platform>().Version),
             ("region", QLocalizationManager.Instance.OriginRegion), ("local_time", QTimeUtils.GetLocalStableDateTime().ToLongTimeString()));
     }
 
-    public override void OnClose()
-    {
-        if (!isClosing && isPushed) dialogManager.PopDialog(this, () => FinishBuy(false, 0));
-    }
+    public override void OnClose() => CloseThen(() => FinishBuy(false, 0));
 
     public void FinishBuy(bool success, int gems)
     {

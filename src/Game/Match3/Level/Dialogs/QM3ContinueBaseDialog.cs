@@ -36,32 +36,26 @@ public abstract class QM3ContinueBaseDialog : QGameDialogBase
 
     public void OnPurchase()
     {
-        if (isClosing || !isPushed || entry is not { } price) return;
-        QGameEventComponent events = GetEventComp();
+        if (entry is not { } price) return;
         QEraseRuntimeData run = runtimeData;
         string slot = $"continue{Math.Min(run.ContinueTimes + 1, LastNamedContinue)}";
-        events.Send(UserCheckAndCostItem.Create(QUserData.ItemType.GEM, price.CostGem, isPaid =>
+        Send(UserCheckAndCostItem.Create(QUserData.ItemType.GEM, price.CostGem, isPaid =>
         {
-            if (isPaid) dialogManager.PopDialog(this, GoOn);
+            if (isPaid) CloseThen(GoOn);
         }, slot));
         bool isChallenge = run.gameMode == QGameMode.CHALLENGE;
-        events.Send(QGB_SendBoosterUseBi.Create(isChallenge ? "weekly_challenge" : "level", isChallenge ? run.stageId : run.levelId, run.UUID, slot, 0, 0));
+        Send(QGB_SendBoosterUseBi.Create(isChallenge ? "weekly_challenge" : "level", isChallenge ? run.stageId : run.levelId, run.UUID, slot, 0, 0));
 
         void GoOn()
         {
-            events.Send(AddMoveOrTime.Create());
-            events.Send(PurchaseContinue.Create(price, run.mode));
+            Send(AddMoveOrTime.Create());
+            Send(PurchaseContinue.Create(price, run.mode));
             run.increaseContinueTimes();
             run.CostGemInGame(price.CostGem);
         }
     }
 
-    public override void OnClose()
-    {
-        if (isClosing || !isPushed) return;
-        QGameEventComponent events = GetEventComp();
-        dialogManager.PopDialog(this, () => events.Send(EraseTryEndGame.Create(runtimeData, DoCallback)));
-    }
+    public override void OnClose() => CloseThen(() => Send(EraseTryEndGame.Create(runtimeData, DoCallback)));
 
     public void DoCallback(bool watchVideoContinue)
     {

@@ -15,7 +15,7 @@ public class QM3EndGameDialog : QGameDialogBase
         _runtime = runtime;
         UpdateTarget();
         // The answer comes while it is asked; what it says doesn't change the price.
-        GetEventComp().RemoveListener(GetEventComp().Listen<EraseGameEnergyStatus>(_ => ShowPrice()));
+        GetEventComp().RemoveListener(Listen<EraseGameEnergyStatus>(_ => ShowPrice()));
     }
 
     void ShowPrice()
@@ -27,16 +27,11 @@ public class QM3EndGameDialog : QGameDialogBase
 
     public void UpdateTarget() => QMatch3.M3Target.ShowProgress(targets, _runtime.goal);
 
-    public virtual void OnEnd()
-    {
-        if (isClosing || !isPushed) return;
-        QGameEventComponent events = GetEventComp();
-        dialogManager.PopDialog(this, () => events.Send(EraseGameFailed.Create(_runtime.levelId, exitManually: true)));
-    }
+    public virtual void OnEnd() => CloseThen(() => Send(EraseGameFailed.Create(_runtime.levelId, exitManually: true)));
 
     public void OnPlay()
     {
-        dialogManager.PopDialog("Game_Settings_Dialog");
+        dialogManager.PopDialog(Dialogs.Game_Settings_Dialog);
         OnClose();
     }
 

@@ -33,6 +33,6 @@ public sealed class QM3GameContinueDialog : QM3ContinueBaseDialog
     public override void OnClose()
     {
         if (runtimeData.gameMode != QGameMode.CHALLENGE) base.OnClose();
-        else if (!isClosing && isPushed) dialogManager.PopDialog(this, () => DoCallback(false));
+        else CloseThen(() => DoCallback(false));
     }
 }

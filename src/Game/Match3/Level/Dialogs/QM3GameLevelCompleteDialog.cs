@@ -24,7 +24,7 @@ public sealed class QM3GameLevelCompleteDialog : QGameDialogBase
     public void Init(QEraseRuntimeData runtime, int coin, int failedCount, Action? callback)
     {
         this.callback = callback;
-        QUserData player = QGameRuntime.Instance.userData;
+        QUserData player = Player;
         userCoins.SetInitValue(player.GetCoins() - coin);
         winShareRoot.SetActive(false);
         QLocalizeLabel.SetText(winCountLabel, "TID_CODE_SHARE_CONSTANT", player.m3UserData.GetWinCount());
@@ -41,7 +41,7 @@ public sealed class QM3GameLevelCompleteDialog : QGameDialogBase
         });
         PlaySound(isBig ? "m_coin_pass_3" : "m_pass_reward");
         CountUp(coin);
-        if (player.GetLevel() > LastLevelWithoutAds) GetEventComp().Send(QGA_ShowInterstitial.Create("level_complete", null));
+        if (player.GetLevel() > LastLevelWithoutAds) Send(QGA_ShowInterstitial.Create("level_complete", null));
     }
 
     void CountUp(int coin)
@@ -56,7 +56,7 @@ public sealed class QM3GameLevelCompleteDialog : QGameDialogBase
         if (!shareChecked || continueTaped || dialogManager.GetTop() != this) return;
         continueTaped = true;
         bool goesOn = false;
-        GetEventComp().Send(TryRateIt.Create(Leave, Leave));
+        Send(TryRateIt.Create(Leave, Leave));
         // Nobody asks for a rating where there is no store.
         if (!goesOn && dialogManager.GetTop() == this) Leave();
 
@@ -72,7 +72,7 @@ public sealed class QM3GameLevelCompleteDialog : QGameDialogBase
     {
         PlayAnimation(isCoinLevel ? "game_level_complete_open_big_A" : "game_level_complete_open_A");
         Node from = coinImgBig.ActiveSelf ? coinImgBig : coinImg;
-        GetEventComp().Send(UserAddItemWithAnim.Create(ItemType.COIN, 0, "", from.WorldPosition));
+        Send(UserAddItemWithAnim.Create(ItemType.COIN, 0, "", from.WorldPosition));
         StreamTo(userCoins.GetFlyTarget().WorldPosition, from);
         Delay(FlightSeconds, () =>
         {
@@ -98,10 +98,10 @@ public sealed class QM3GameLevelCompleteDialog : QGameDialogBase
             });
         }
         if (userCoins.label is { } label)
-            userCoins.CountTo(label, QGameRuntime.Instance.userData.GetCoins(), StreamApart * StreamCoins + 0.2f, StreamSeconds);
+            userCoins.CountTo(label, Player.GetCoins(), StreamApart * StreamCoins + 0.2f, StreamSeconds);
     }
 
-    public void OnShareWin() => GetEventComp().Send(ShareM3WinConstant.Create());
+    public void OnShareWin() => Send(ShareM3WinConstant.Create());
 
     public override void ShowSample() => Init(SampleRun.Make(), 280, 0, null);
 }

@@ -12,7 +12,7 @@ public sealed class QM3GameRestartDialog : QM3StartBaseDialog
     static int EnterLife => QGameRuntime.Instance.GameConfig.EnterLife;
 
     static bool HasTooLittleEnergy =>
-        QGameRuntime.Instance.userData.energyData is { hasUnlimitedEnergy: false } energy && energy.curValue < EnterLife;
+        Player.energyData is { hasUnlimitedEnergy: false } energy && energy.curValue < EnterLife;
 
     public override void Init(QGameMode mode, int id, int index)
     {
@@ -23,30 +23,26 @@ public sealed class QM3GameRestartDialog : QM3StartBaseDialog
 
     public void Play()
     {
-        if (isClosing || !isPushed) return;
-        QGameEventComponent events = GetEventComp();
         if (HasTooLittleEnergy)
         {
-            events.Send<ShowEnergyDialog>();
+            Send<ShowEnergyDialog>();
             return;
         }
         string[] boosters = GetUsedBoosters();
-        events.Send<EraseEndGame>();
-        events.Send(ErasePlayLevel.Create(_levelId, _eraseMapDatas, boosters));
+        Send<EraseEndGame>();
+        Send(ErasePlayLevel.Create(_levelId, _eraseMapDatas, boosters));
     }
 
     public override void OnClose()
     {
-        if (isClosing || !isPushed) return;
-        QGameEventComponent events = GetEventComp();
-        dialogManager.PopDialog(this, () => events.Send(ScreenFade.Create(QCommonPromptLayer.ScreenFadeType.M3_BG, uncover =>
+        CloseThen(() => Send(ScreenFade.Create(QCommonPromptLayer.ScreenFadeType.M3_BG, uncover =>
         {
             try
             {
-                events.Send<EraseEndGame>();
-                events.Send(GameToHome.Create(false, false, null, null));
+                Send<EraseEndGame>();
+                Send(GameToHome.Create(false, false, null, null));
             }
             finally { uncover(); }
-        }, () => events.Send(PopCondition.Create(QPopDialogLogic.PopCondition.m3_fail)))));
+        }, () => Send(PopCondition.Create(QPopDialogLogic.PopCondition.m3_fail)))));
     }
 }

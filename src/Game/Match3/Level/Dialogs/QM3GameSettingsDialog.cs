@@ -21,8 +21,8 @@ public sealed class QM3GameSettingsDialog : QGameDialogBase
 
     protected override void OnStarted()
     {
-        GetEventComp().Listen<QSettingEvents.MusicEnabled>(e => Show(musicOn, musicOff, e.enabled));
-        GetEventComp().Listen<QSettingEvents.SoundEnabled>(e => Show(soundOn, soundOff, e.enabled));
+        Listen<QSettingEvents.MusicEnabled>(e => Show(musicOn, musicOff, e.enabled));
+        Listen<QSettingEvents.SoundEnabled>(e => Show(soundOn, soundOff, e.enabled));
         _runtime = QEraseManager.Instance.eraseController?.eraseRuntime;
         if (_runtime is not { } run) return;
 
@@ -49,30 +49,29 @@ public sealed class QM3GameSettingsDialog : QGameDialogBase
 
     public void OnHome()
     {
-        if (isClosing || !isPushed || _runtime is not { } run) return;
-        QGameEventComponent events = GetEventComp();
+        if (_runtime is not { } run) return;
         QUIManager ui = dialogManager;
         ui.PopDialog(this, () =>
         {
-            if (run.gameMode != QGameMode.CHALLENGE) ui.PushDialog<QM3EndGameDialog>("Game_End_Confirm_Dialog")?.Init(run);
-            else if (run.moveUsed == 0) events.Send(EraseChallengeFailed.Create(reduceMove: false, flyStep: false));
-            else ui.PushDialog<QM3EndGameDialog>("Game_Weekly_End_Confirm_Dialog")?.Init(run);
+            if (run.gameMode != QGameMode.CHALLENGE) ui.PushDialog(Dialogs.Game_End_Confirm_Dialog)?.Init(run);
+            else if (run.moveUsed == 0) Send(EraseChallengeFailed.Create(reduceMove: false, flyStep: false));
+            else (ui.PushDialog("Game_Weekly_End_Confirm_Dialog") as QM3EndGameDialog)?.Init(run);
         });
     }
 
     public void OnRestart()
     {
-        if (isClosing || !isPushed || _runtime is not { } run) return;
-        if (QGameRuntime.Instance.userData.challengeData is { state: QUserChallengeData.State.CLOSE } or { isNew: true })
+        if (_runtime is not { } run) return;
+        if (Player.challengeData is { state: QUserChallengeData.State.CLOSE } or { isNew: true })
         {
-            GetEventComp().Send(PromptShowTip.Create(QLocalizationManager.Instance.Translate("TID_CODE_WEEKLY_CH_TIME_OUT")));
+            Prompt("TID_CODE_WEEKLY_CH_TIME_OUT");
             return;
         }
-        GetEventComp().Send(UserCheckAndCostItem.Create(QUserData.ItemType.GEM, QGameRuntime.Instance.GameConfig.WeeklyChRestartGem, isPaid =>
+        Send(UserCheckAndCostItem.Create(QUserData.ItemType.GEM, QGameRuntime.Instance.GameConfig.WeeklyChRestartGem, isPaid =>
         {
             if (!isPaid) return;
             restart!.Enabled = false;
-            GetEventComp().Send(EraseChallengeRestart.Create(run.stageId, run.stageLevelIndex));
+            Send(EraseChallengeRestart.Create(run.stageId, run.stageLevelIndex));
         }, ""));
     }
 }

@@ -32,10 +32,9 @@ public sealed class QM3GameSuccessDialog : QGameDialogBase
 
     protected override void OnStarted()
     {
-        QGameEventComponent events = GetEventComp();
-        events.Listen<EraseIncreaseTargetDisplay>(e => { if (e.target == QLvTarget.COIN) SyncCoin(); });
-        events.Listen<EraseMagicExplore>(e => OnSpecialExploded(e.element));
-        events.Listen<EraseCoinExplore>(e => FlyCoinAndSync(e.element.coordinate.x, e.element.coordinate.y));
+        Listen<EraseIncreaseTargetDisplay>(e => { if (e.target == QLvTarget.COIN) SyncCoin(); });
+        Listen<EraseMagicExplore>(e => OnSpecialExploded(e.element));
+        Listen<EraseCoinExplore>(e => FlyCoinAndSync(e.element.coordinate.x, e.element.coordinate.y));
     }
 
     public void Init(QEraseMapController controller)

@@ -72,13 +72,13 @@ public sealed class QM3GameTargetDisplayDialog : QGameDialogBase
 
     void Buy(int multiply)
     {
-        if (isClosing || !isPushed) return;
+        if (!isPushed) return;
         if (isEditor)
         {
             Choose(1);
             return;
         }
-        GetEventComp().Send(UserCheckAndCostItem.Create(ItemType.GEM, Config.GetM3CoinLevelMultiplyGemByIndex(multiply - 2), isPaid =>
+        Send(UserCheckAndCostItem.Create(ItemType.GEM, Config.GetM3CoinLevelMultiplyGemByIndex(multiply - 2), isPaid =>
         {
             if (!isPaid) return;
             PlaySound("ui_purchase");
@@ -88,8 +88,8 @@ public sealed class QM3GameTargetDisplayDialog : QGameDialogBase
 
     void Choose(int multiply)
     {
-        if (isClosing || !isPushed) return;
-        GetEventComp().Send(GoldMultiply.Create(multiply));
+        if (!isPushed) return;
+        Send(GoldMultiply.Create(multiply));
         OnClose();
     }
 

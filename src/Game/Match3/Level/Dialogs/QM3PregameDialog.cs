@@ -21,15 +21,15 @@ public sealed class QM3PregameDialog : QM3StartBaseDialog
 
     public override void InitForDailyTask(int dailyTaskId)
     {
-        if (_mode == QGameMode.NORMAL) Init(QGameMode.NORMAL, QGameRuntime.Instance.userData.GetLevel(), 0);
+        if (_mode == QGameMode.NORMAL) Init(QGameMode.NORMAL, Player.GetLevel(), 0);
     }
 
     public void Play()
     {
         double now = World.Time.Total;
-        if (isClosing || !isPushed || now - lastClickTime <= SecondsBetweenPlays) return;
+        if (now - lastClickTime <= SecondsBetweenPlays) return;
         lastClickTime = now;
-        GetEventComp().Send(_mode == QGameMode.CHALLENGE
+        Send(_mode == QGameMode.CHALLENGE
             ? GameEvents.ErasePlayChallenge.Create(_stageId, _stageLevelindex, _eraseMapDatas, GetUsedBoosters())
             : GameEvents.ErasePlayLevel.Create(_levelId, _eraseMapDatas, GetUsedBoosters()));
         OnClose();

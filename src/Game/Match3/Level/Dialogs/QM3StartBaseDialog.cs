@@ -36,7 +36,7 @@ public abstract class QM3StartBaseDialog : QGameDialogBase
     QTableBooster.Entry[] preBoosterList = [];
     readonly List<QM3BoosterItem> boosterItemList = [];
 
-    static QM3UserData Record => QGameRuntime.Instance.userData.m3UserData;
+    static QM3UserData Record => Player.m3UserData;
 
     protected override void OnCreated()
     {
@@ -152,14 +152,14 @@ public abstract class QM3StartBaseDialog : QGameDialogBase
         if (!Record.IsBoosterUnlocked(item.boosterId))
         {
             int level = QTableManager.Instance.GetBoosterByID(item.boosterId)?.UnlockLevel ?? 0;
-            GetEventComp().Send(GameEvents.PromptShowTip.Create(QLocalizationManager.Instance.Translate("TID_CODE_UNLOCK_ITEM", level)));
+            Prompt("TID_CODE_UNLOCK_ITEM", level);
         }
         else if (Record.GetBoosterCount(item.boosterId) > 0)
         {
             item.selected = !item.selected;
             UpdateBoosters();
         }
-        else dialogManager.PushDialog<QM3BuyBoosterDialog>("Game_Buy_Booster_Dialog")?.Init(item.boosterId, (isBought, _) =>
+        else dialogManager.PushDialog(Dialogs.Game_Buy_Booster_Dialog)?.Init(item.boosterId, (isBought, _) =>
         {
             if (!isBought || !IsAlive) return;
             item.Play("UI_Game_Start_booster_num");

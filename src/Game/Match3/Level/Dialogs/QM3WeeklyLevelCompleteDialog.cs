@@ -19,7 +19,7 @@ public sealed class QM3WeeklyLevelCompleteDialog : QGameDialogBase
         _callback = callback;
         int reward = QTableManager.Instance.GetM3StageWeeklyByID(runtime.stageId)?.RewardTicket ?? 0;
         ticket.Text = $"+{reward}";
-        userTickets.SetInitValue(QGameRuntime.Instance.userData.GetTickets() - reward);
+        userTickets.SetInitValue(Player.GetTickets() - reward);
         PlaySound("ui_weekly_complete");
     }
 
@@ -27,7 +27,7 @@ public sealed class QM3WeeklyLevelCompleteDialog : QGameDialogBase
     {
         if (_continueTaped || dialogManager.GetTop() != this) return;
         _continueTaped = true;
-        GetEventComp().Send(UserAddItemWithAnim.Create(QUserData.ItemType.TICKET, 0, "", ticketImg.WorldPosition));
+        Send(UserAddItemWithAnim.Create(QUserData.ItemType.TICKET, 0, "", ticketImg.WorldPosition));
         Delay(FlightSeconds, () => dialogManager.PopDialog(this, _callback));
     }
 

@@ -43,7 +43,7 @@ public sealed partial class QEraseGameDialog
             "in_bomb_set" => "TID_CODE_BOMB_INCORRECT_USE",
             _ => "",
         };
-        if (tip.Length > 0) GetEventComp().Send(PromptShowTip.Create(QLocalizationManager.Instance.Translate(tip)));
+        if (tip.Length > 0) Prompt(tip);
     }
 
     /// <summary>A tap beside the board gives the booster up.</summary>

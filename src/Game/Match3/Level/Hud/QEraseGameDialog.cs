@@ -105,7 +105,7 @@ public sealed partial class QEraseGameDialog : QGameDialogBase
     public void AppearWithTargetDisplay(Action? callback)
     {
         Appear(null);
-        if (dialogManager.PushDialog<QM3GameTargetDisplayDialog>("Game_Target_Display_Dialog") is not { } dialog)
+        if (dialogManager.PushDialog(Dialogs.Game_Target_Display_Dialog) is not { } dialog)
         {
             callback?.Invoke();
             return;
@@ -114,7 +114,7 @@ public sealed partial class QEraseGameDialog : QGameDialogBase
         {
             if (!IsAlive) return;
             CheckUnlockEnergy(false);
-            GetEventComp().Send(GameTargetDisplayDialogClosed.Create());
+            Send(GameTargetDisplayDialogClosed.Create());
             callback?.Invoke();
         };
         dialog.Init(_runtime, _controller!.isEditor);
@@ -122,11 +122,10 @@ public sealed partial class QEraseGameDialog : QGameDialogBase
 
     protected override void OnStarted()
     {
-        QGameEventComponent events = GetEventComp();
-        events.Listen<GoldMultiply>(e => ShowMultiplier(e.multiply));
-        events.Listen<AddMoveOrTime>(_ => from = CounterValue);
-        events.Listen<EraseIncreaseTargetDisplay>(e => OnCollected(e.target));
-        events.Listen<EraseIncreaseTargetNeedDisplay>(e => OnMoreNeeded(e.target));
+        Listen<GoldMultiply>(e => ShowMultiplier(e.multiply));
+        Listen<AddMoveOrTime>(_ => from = CounterValue);
+        Listen<EraseIncreaseTargetDisplay>(e => OnCollected(e.target));
+        Listen<EraseIncreaseTargetNeedDisplay>(e => OnMoreNeeded(e.target));
         if (_controller is null) return;
         InitBooster();
         CheckUnlockEnergy(true);
@@ -234,10 +233,10 @@ public sealed partial class QEraseGameDialog : QGameDialogBase
         if (dialogManager.GetTop() != this || QIntroManager.Instance.IsIntroRunning || _runtime.goal.IsTargetFinished()) return;
         if (!IsChallenge)
         {
-            dialogManager.PushDialog("Game_Settings_Dialog");
+            dialogManager.PushDialog(Dialogs.Game_Settings_Dialog);
             return;
         }
-        dialogManager.PushDialog<QM3GameSettingsDialog>("Game_Weekly_Settings_Dialog")?.Init(openSettingTimes);
+        dialogManager.PushDialog(Dialogs.Game_Weekly_Settings_Dialog)?.Init(openSettingTimes);
         if (_runtime.moveUsed > 0) openSettingTimes++;
     }
 }

@@ -27,7 +27,7 @@ public sealed class QM3BoosterBtn : QComponentBase
 
     public string boosterId { get; private set; } = "";
 
-    static QM3UserData Record => QGameRuntime.Instance.userData.m3UserData;
+    static QM3UserData Record => Player.m3UserData;
     QEraseMapController? Controller => _dialog.controller;
 
     public void Init(QEraseGameDialog dialog, QTableBooster.Entry? entry, bool isEditor)
@@ -42,13 +42,13 @@ public sealed class QM3BoosterBtn : QComponentBase
 
     protected override void OnStarted()
     {
-        GetEventComp().Listen<BoosterChange>(e =>
+        Listen<BoosterChange>(e =>
         {
             if (e.boosterId != boosterId) return;
             if (e.changeCount > 0) ani.Play("UI_game_booster_add");
             UpdateBooster(false);
         });
-        GetEventComp().Listen<GameTargetDisplayDialogClosed>(_ => UpdateBooster(true));
+        Listen<GameTargetDisplayDialogClosed>(_ => UpdateBooster(true));
     }
 
     /// <summary>A booster that this level brings stays locked until the goals have been shown.</summary>
@@ -104,7 +104,7 @@ public sealed class QM3BoosterBtn : QComponentBase
         _dialog.PlaySound("m_pre_booster_choose");
         if (!_isEditor && !Record.IsBoosterUnlocked(boosterId))
         {
-            GetEventComp().Send(PromptShowTip.Create(QLocalizationManager.Instance.Translate("TID_CODE_UNLOCK_ITEM", _entry.UnlockLevel)));
+            Prompt("TID_CODE_UNLOCK_ITEM", _entry.UnlockLevel);
             return;
         }
         if (!_isEditor && Record.GetBoosterCount(boosterId) < 1)
@@ -136,7 +136,7 @@ public sealed class QM3BoosterBtn : QComponentBase
             Release();
             return;
         }
-        ani.Play("UI_game_booster_open", () => GetEventComp().Send(EraseBoosterItemExpanded.Create()));
+        ani.Play("UI_game_booster_open", () => Send(EraseBoosterItemExpanded.Create()));
         DoAnimation(OpenSeconds);
         Controller!.Pause(false);
         _dialog.SetExpandMask();
@@ -189,7 +189,7 @@ public sealed class QM3BoosterBtn : QComponentBase
             return;
         }
         ani.Play("UI_game_booster_click");
-        if (board.BoosterTapElement(QCoordinate.zero, out _)) GetEventComp().Send(UseBoosterItemDone.Create(true, boosterId));
+        if (board.BoosterTapElement(QCoordinate.zero, out _)) Send(UseBoosterItemDone.Create(true, boosterId));
         FinishBooster();
     }
 
@@ -228,7 +228,7 @@ public sealed class QM3BoosterBtn : QComponentBase
     }
 
     public void BuyBooster(string boosterId) =>
-        QUIManager.Instance.PushDialog<QM3BuyBooster2TypeDialog>("Game_Buy_Booster_2type_Dialog")?.Init(boosterId, (isBought, gems) =>
+        QUIManager.Instance.PushDialog(Dialogs.Game_Buy_Booster_2type_Dialog)?.Init(boosterId, (isBought, gems) =>
         {
             Controller?.eraseRuntime.CostGemInGame(gems);
             if (isBought && boosterId != Shuffle && IsAlive) OnClick();

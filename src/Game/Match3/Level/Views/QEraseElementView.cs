@@ -109,7 +109,7 @@ public abstract class QEraseElementView : QComponentBase, IEraseElementView
         _bounceSequence = null;
     }
 
-    void PlayLanding() => GetEventComp().Send(PlaySound.Create("m_drop"));
+    void PlayLanding() => Send(PlaySound.Create("m_drop"));
 
     /// <summary>The piece has left the board.</summary>
     public void Release()

@@ -152,6 +152,6 @@ public sealed class QEraseMapBoard : QComponentBase
         callback?.Invoke();
     }
 
-    void PlaySlide() => GetEventComp().Send(PlaySound.Create(SlideSound));
+    void PlaySlide() => Send(PlaySound.Create(SlideSound));
     void FitInput() => input.Init(currentMapGrid.width, currentMapGrid.height);
 }

@@ -35,7 +35,8 @@ public sealed partial class QGameHomeLogic : QLogicBase
         Listen<ShowSettingDialog>(_ => QUIManager.Instance.PushDialog(Dialogs.Main_Settings_Dialog));
         Listen<TryBuyFurnitureGroup>(e => OnTryBuyFurnitureGroup(e.confirmed, e.furnitureGroupView));
         Listen<ClearCurrentRoomData>(_ => OnClearCurrentRoomData());
-        Listen<GameEvents.FinishDecorationSelect>(e => OnFinishDecorationSelect(e.confirmed, e.furnitureGroupView, e.selectShowId, e.panel));
+        Listen<GameEvents.FinishDecorationSelect>(e =>
+            OnFinishDecorationSelect(e.confirmed, e.furnitureGroupView, e.selectShowId, e.panel));
         Listen<UserDataLoaded>(_ => OnUserDataLoaded());
         Listen<EnterFriendRoom>(e => EnterFriendHome(e.friendInfo));
         Listen<IsInQuillmoor>(e => e.callback?.Invoke(_isInOwnHome, GetOwnedHousesData()));
@@ -137,7 +138,8 @@ public sealed partial class QGameHomeLogic : QLogicBase
         }
         if (RoomArt.Find(GetRoomData()?.entry?.BgRes ?? "") is null) Player.ownedHouses.setFirstRoomAsCurrentOne();
         // After a login that kept the local record, the home that is shown stays.
-        if (_mainDialog is not { IsAlive: true } || QAccountManager.Instance.lastTimeMergeResult != QUserVersionMap.RecordMergeResult.UseLocal) EnterHome();
+        if (_mainDialog is not { IsAlive: true }
+            || QAccountManager.Instance.lastTimeMergeResult != QUserVersionMap.RecordMergeResult.UseLocal) EnterHome();
     }
 
     void OnGameToHome(GameToHome e) =>

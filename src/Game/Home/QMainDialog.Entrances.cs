@@ -40,7 +40,8 @@ public sealed partial class QMainDialog
     /// <summary>Tickets are won in the weekly challenge, while it is open.</summary>
     void OnTicket()
     {
-        if (Player.challengeData.state == QUserChallengeData.State.OPEN) dialogManager.PushDialog(Dialogs.Main_Get_Coin_Dialog)?.Init(false);
+        if (Player.challengeData.state == QUserChallengeData.State.OPEN)
+            dialogManager.PushDialog(Dialogs.Main_Get_Coin_Dialog)?.Init(false);
         else GameUtils.Prompt("TID_UI_TICKET_HOW_TO_GET");
     }
 

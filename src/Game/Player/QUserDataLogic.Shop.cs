@@ -79,7 +79,9 @@ public sealed partial class QUserDataLogic
             });
         }
 
-        var dialog = row.Type == QGameTableTools.IAP_TYPE_GEM ? Dialogs.Main_Purchase_Success_2_Dialog : Dialogs.Main_Purchase_Success_Dialog;
+        var dialog = row.Type == QGameTableTools.IAP_TYPE_GEM
+            ? Dialogs.Main_Purchase_Success_2_Dialog
+            : Dialogs.Main_Purchase_Success_Dialog;
         if (QUIManager.Instance.PushDialog(dialog) is { } thanks) thanks.Init(row, gems, flights.Play);
         else flights.Play();
         return true;

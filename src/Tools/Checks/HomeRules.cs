@@ -23,7 +23,8 @@ sealed class HomeRules : ContentRules
             CheckBeauty(room, "beauty_next_room", room.Id, room.BeautyNextRoom);
             CheckBeauty(room, "next_pre_room_min_beauty", room.NextPreRoomId, room.NextPreRoomMinBeauty);
             if (room.LevelNextRoom > levels) Fault(room, "level_next_room", $"there are only {levels} levels");
-            if (room.NextRoom != 0 && !IsAnnounced(room.NextRoom)) Fault(room, "next_room", $"no story tells that room {room.NextRoom} is open");
+            if (room.NextRoom != 0 && !IsAnnounced(room.NextRoom))
+                Fault(room, "next_room", $"no story tells that room {room.NextRoom} is open");
         }
         CheckCoins();
     }
@@ -40,7 +41,8 @@ sealed class HomeRules : ContentRules
     }
 
     bool IsAnnounced(int room) => Tables.GetStory().entries.Any(story =>
-        story.Trigger == (int)QStoryTriggerType.NewRoomUnlocked && story.TriggerPara == $"{room}" && story._NextEventParam.Contains(Dialogs.Main_New_Room_Dialog));
+        story.Trigger == (int)QStoryTriggerType.NewRoomUnlocked && story.TriggerPara == $"{room}"
+            && story._NextEventParam.Contains(Dialogs.Main_New_Room_Dialog));
 
     /// <summary>What all levels pay without any skill, and a month of quests, must buy every group that costs coins.</summary>
     void CheckCoins()

@@ -24,13 +24,15 @@ public sealed partial class QStoryLogic
         Listen<FteEnd>(e => TryToTriggerStory(QStoryTriggerType.FteDone, e.fteId));
         Listen<NewRoomUnlocked>(e => OnNewRoomUnlocked(e.roomData.id));
         Listen<ObtainFurnitureGroup>(e => OnFurnitureGroupObtained(e.furnitureGroupId));
-        Listen<FurnitureGroupUnlocked>(e => TryLater(FindStoryForFurnitureGroupSet(e.furnitureGroupData.id, (int)QStoryTriggerType.FurnitureShown)));
+        Listen<FurnitureGroupUnlocked>(e =>
+            TryLater(FindStoryForFurnitureGroupSet(e.furnitureGroupData.id, (int)QStoryTriggerType.FurnitureShown)));
         Listen<QGH_FirstFurnitureSetInFurnitureGroup>(e => OnFirstFurnitureSet(e.furnitureEntry));
     }
 
     void OnUserDataLoaded()
     {
-        if (QAccountManager.Instance.lastTimeMergeResult != QUserVersionMap.RecordMergeResult.UseLocal) EndCurrentStory(donotTriggerNext: true, donotSave: true);
+        if (QAccountManager.Instance.lastTimeMergeResult != QUserVersionMap.RecordMergeResult.UseLocal)
+            EndCurrentStory(donotTriggerNext: true, donotSave: true);
     }
 
     /// <summary>One story at most, in this order: what could not be told before comes first.</summary>
@@ -71,7 +73,8 @@ public sealed partial class QStoryLogic
     void OnNewRoomUnlocked(int room)
     {
         bool isBusy = HasStoryRunning || !IsHomeShown;
-        if (!TryToTriggerStory(QStoryTriggerType.NewRoomUnlocked, $"{room}") && isBusy) (_newRoomUnlockedButMainDlgIsLoading, _newRoomId) = (true, room);
+        if (!TryToTriggerStory(QStoryTriggerType.NewRoomUnlocked, $"{room}") && isBusy)
+            (_newRoomUnlockedButMainDlgIsLoading, _newRoomId) = (true, room);
     }
 
     static QTableStory.Entry? FindStoryForBeauty() => Last(story => story.Trigger == (int)QStoryTriggerType.Beauty
@@ -82,7 +85,8 @@ public sealed partial class QStoryLogic
         && QGameTableTools.GetFurnitureGroupByItemId(ReadNumber(story.TriggerPara))?.Id == groupId);
 
     /// <summary>Of several that fit, the one with the highest order.</summary>
-    static QTableStory.Entry? Last(Func<QTableStory.Entry, bool> fits) => QTableManager.Instance.GetStory().entries.Where(fits).MaxBy(story => story.Order);
+    static QTableStory.Entry? Last(Func<QTableStory.Entry, bool> fits) =>
+        QTableManager.Instance.GetStory().entries.Where(fits).MaxBy(story => story.Order);
 
     // ---- stories that wait for a number of new pieces
 

@@ -65,7 +65,8 @@ public sealed class QEraseLogic : QLogicBase
     void Begin(QEraseRuntimeData runtime, bool isEditor)
     {
         _gameDialog = QUIManager.Instance.PushDialog(Dialogs.Game_Dialog);
-        if (_gameDialog is null) throw new InvalidDataException($"The dialog '{Dialogs.Game_Dialog}' is missing, or it is no {nameof(QEraseGameDialog)}.");
+        if (_gameDialog is null)
+            throw new InvalidDataException($"The dialog '{Dialogs.Game_Dialog}' is missing, or it is no {nameof(QEraseGameDialog)}.");
         _eraseController = QEraseManager.Instance.eraseController = new QEraseMapController(runtime, _gameDialog, isEditor);
         _eraseController.Start();
     }

@@ -30,7 +30,9 @@ public sealed partial class QEraseMapController
 
     public void SkipBonus() => _eraseFlow.skipBonus = true;
 
-    /// <summary>A long bonus runs faster and faster: nobody wants to wait for the coins of an easy level. One that was skipped ends at once.</summary>
+    /// <summary>
+    /// A long bonus runs faster and faster: nobody wants to wait for the coins of an easy level. One that was skipped ends at once.
+    /// </summary>
     void HurryBonus(float dt)
     {
         _bonusSeconds += dt;
@@ -109,7 +111,8 @@ public sealed partial class QEraseMapController
     public void EndAtQuit()
     {
         if (!_isWon || _isResultTold || _eraseRuntime.gameMode != QGameMode.NORMAL) return;
-        if (_state == State.BONUS_TIME && !_eraseRuntime.goal.IsCoinGoal && Ui.GetTop() is QM3GameSuccessDialog dialog) dialog.OnSkipBonus();
+        if (_state == State.BONUS_TIME && !_eraseRuntime.goal.IsCoinGoal && Ui.GetTop() is QM3GameSuccessDialog dialog)
+            dialog.OnSkipBonus();
         TellResult(true);
     }
 

@@ -44,7 +44,8 @@ public abstract class QM3ContinueBaseDialog : QGameDialogBase
             if (isPaid) CloseThen(GoOn);
         }, slot));
         bool isChallenge = run.gameMode == QGameMode.CHALLENGE;
-        Send(QGB_SendBoosterUseBi.Create(isChallenge ? "weekly_challenge" : "level", isChallenge ? run.stageId : run.levelId, run.UUID, slot, 0, 0));
+        Send(QGB_SendBoosterUseBi.Create(isChallenge ? "weekly_challenge" : "level", isChallenge ? run.stageId : run.levelId,
+            run.UUID, slot, 0, 0));
 
         void GoOn()
         {

@@ -3,6 +3,10 @@ namespace FernWick.Game;
 /// <summary>The energy counter with its countdown to the next point, or to the end of unlimited energy.</summary>
 public sealed class QUserEnergyComp : QUserResLabel
 {
+    const float RefreshSeconds = 0.5f;
+
+    double _nextRefresh;
+
     public Node? limitedHeartGo, unlimitedHeartGo, plus;
     public Label? energyCurValue, cdValue;
 
@@ -20,11 +24,14 @@ public sealed class QUserEnergyComp : QUserResLabel
             ShowInitValue(text);
         }
         Refresh();
-        GameUtils.ScheduleTimedCallback(Node, 0.5f, () =>
-        {
-            if (!IsWaiting) Refresh();
-            return false;
-        });
+    }
+
+    /// <summary>Counts by itself, because a timer would end for good when a story hides the counter.</summary>
+    public override void Update(float dt)
+    {
+        if (World.Time.RealTotal < _nextRefresh) return;
+        _nextRefresh = World.Time.RealTotal + RefreshSeconds;
+        if (!IsWaiting) Refresh();
     }
 
     void Refresh()

@@ -3,31 +3,26 @@ using static FernWick.Game.QMenuButtonManager;
 
 namespace FernWick.Game;
 
-/// <summary>The ways to the other features. What the game doesn't have, or not yet for this player, isn't shown.</summary>
+/// <summary>The ways to the other features. Each shows and marks its own button through <see cref="QMenuButtonManager"/>.</summary>
 public sealed partial class QMainDialog
 {
     const string ShopDialog = "Main_Shop_Dialog";
     const string QuestDialog = "Main_Daily_Quest_Dialog";
     const string MonthDialog = "Main_Monthly_Login_Dialog";
 
-    public Node? uiShop;
-
     /// <summary>Whether gems can be bought.</summary>
     public static bool HasShop => Has(ShopDialog);
 
     static bool Has(string dialog) => Templates.Exists("Dialogs/" + dialog);
 
-    partial void ListenToEntrances() => Listen<LoginFinished>(_ => RefreshEntrances());
+    void ListenToEntrances() =>
+        Listen<ChallengeProps.Avaiable>(e => QMenuButtonManager.Instance.SetVisible(MenuButtonId.WEEKLY_CHALLENGE, e.avaible));
 
-    partial void RefreshEntrances()
+    void RefreshEntrances()
     {
-        int level = Player.GetLevel();
-        QMenuButtonManager menu = QMenuButtonManager.Instance;
-        menu.SetVisible(MenuButtonId.DAILYTASK, level >= QGameTableTools.DailyTaskOpenLevel() && Has(QuestDialog));
-        menu.SetVisible(MenuButtonId.MONTHLY, level >= QGameTableTools.MonthlySignInOpenLevel() && Has(MonthDialog));
-        uiShop?.SetActive(HasShop);
-        uiGem?.FindDeep("plus")?.SetActive(HasShop);
-        uiGem?.Touchable = HasShop;
+        uiShop.SetActive(HasShop);
+        uiGem.FindDeep("plus")!.SetActive(HasShop);
+        uiGem.Touchable = HasShop;
     }
 
     void OnCoin() => dialogManager.PushDialog(Dialogs.Main_Get_Coin_Dialog);
@@ -42,7 +37,7 @@ public sealed partial class QMainDialog
     {
         if (Player.challengeData.state == QUserChallengeData.State.OPEN)
             dialogManager.PushDialog(Dialogs.Main_Get_Coin_Dialog)?.Init(false);
-        else GameUtils.Prompt("TID_UI_TICKET_HOW_TO_GET");
+        else Prompt("TID_UI_TICKET_HOW_TO_GET");
     }
 
     void OnDailyTask() => dialogManager.PushDialog(QuestDialog);
@@ -51,6 +46,6 @@ public sealed partial class QMainDialog
 
     void OnChallenge() => Send(EnterChallenge.Create(QChallengeChangePositionReason.INIT, true, entered =>
     {
-        if (!entered) GameUtils.Prompt("TID_CODE_WEEKLY_NOT_DOWNLOAD");
+        if (!entered) Prompt("TID_CODE_WEEKLY_NOT_DOWNLOAD");
     }));
 }

@@ -8,21 +8,19 @@ namespace FernWick.Game;
 /// </summary>
 public sealed partial class QMainDialog : QGameDialogBase
 {
-    const string kLsFirstTimeToShowPhoto = "mdl.ls.first.time.to.show.photo";
-    const float SlideSeconds = 0.5f;
+    const string kAniMenuOpen = "UI_main_bottom_left_open";
+    const string kAniMenuClose = "UI_main_bottom_left_close";
+    const int FramesPerSecond = 30;
 
-    Node[] _all = [];
-    Node? _redMarkOnHomeButton;
+    Node _redMarkOnHomeButton = null!;
     bool _menuOpened;
 
-    // Parts that slide; a template may leave out what its game doesn't have.
-    public Node? uiDownMenu, uiLeftMenu, uiCoin, uiGem, uiTicket, uiBeauty, uiHeart, uiBeginnerPack;
-    public Node? uiHome, uiMatch3, uiPhotoOpen, uiPhotoClose, uiGoHome, uiChest, uiSettings, removeAdButton;
-
     public Node roomParentNode = null!, uiDecorationParent = null!;
-    public Node? uiPhotoRoot, uiMenu, goTicketAdd, goFbCoinReward, redMarkMainMenu, newFeatureMarkMainMenu;
-    public Label? txtFbCoinReward;
-    public Image? uiHouseImage;
+    public Node uiMenu = null!, redMarkMainMenu = null!, newFeatureMarkMainMenu = null!;
+    public Node goTicketAdd = null!, goFbCoinReward = null!, descTip = null!;
+    public Label txtFbCoinReward = null!, decoName = null!, decoDesc = null!;
+    public Image uiHouseImage = null!;
+    public Animator playHintAnim = null!;
 
     /// <summary>Hidden while a story runs.</summary>
     public Node[] uiElementsRoots = [];
@@ -35,64 +33,76 @@ public sealed partial class QMainDialog : QGameDialogBase
     /// <summary>Shows the room; one without pictures leaves the one before.</summary>
     public QRoomView? SetRoom(QRoomData room)
     {
-        uiTicket?.SetActive(room.entry?.Type == "event");
+        uiTicket.SetActive(room.entry?.Type == "event");
         Node[] before = [.. roomParentNode.Children];
         if (QRoomView.LoadRoomView(room, roomParentNode) is not { } view) return null;
         foreach (Node old in before) old.Destroy();
         return view;
     }
 
+    /// <summary>Shows or hides a tip beside a place of the world. Name and description are text ids.</summary>
+    public void ShowDesc(bool needShow, Vector2 position, string name, string desc)
+    {
+        descTip.Position = WorldToCanvas(position);
+        descTip.SetActive(needShow);
+        QLocalizeLabel.SetText(decoName, name);
+        QLocalizeLabel.SetText(decoDesc, desc);
+    }
+
+    /// <summary>A fifth of the window to the right of the position; to its left where the window ends before that.</summary>
+    public Vector2 WorldToCanvas(Vector2 position)
+    {
+        float fifth = World.Root.Size.X / 5;
+        return position with { X = position.X < 4 * fifth ? position.X + fifth : position.X - fifth };
+    }
+
     // ---- life
 
-    protected override void OnCreated()
-    {
-        _redMarkOnHomeButton = uiHome?.FindDeep("redMark");
-        _all = [.. new[]
-        {
-            uiDownMenu, uiLeftMenu, uiCoin, uiGem, uiTicket, uiBeauty, uiHeart, uiBeginnerPack,
-            uiHome, uiMatch3, uiPhotoOpen, uiPhotoClose, uiGoHome, uiChest, uiSettings, removeAdButton,
-        }.OfType<Node>()];
-    }
+    protected override void OnCreated() => _redMarkOnHomeButton = uiHome.FindDeep("redMark")!;
 
     protected override void OnStarted()
     {
-        foreach (Node root in uiElementsRoots) root.Alpha = 1; // unseen before: the counters were still empty
+        World.Find<GameWindow>()?.FramesPerSecond = FramesPerSecond;
+        foreach (Node root in uiElementsRoots) root.Alpha = 1; // hidden until now, because the counters were still empty
         EnterUI(QGameHomeLogic.IsInOwnHome);
 
         Listen<AdjustMainDialogUiAccordingToDecorationSelectPanelVisibility>(e => OnDecorationPanel(e.decorationSelectPanelVisible));
         Listen<UserDataProps.Level>(_ => InitUI());
         Listen<ChestStatusUpdated>(_ => InitUI());
+        Listen<MainAnimHintPlay>(_ => PlayM3Anim());
         Listen<QueryRoomRootNode>(e => e.callback?.Invoke(roomParentNode));
+        Listen<SocialProps.IsLoggedIn>(e => goFbCoinReward.SetActive(!e.isLoggedIn && !Player.HasBoundFb));
         Listen<UserDataProps.Beauty>(_ => CheckCameraButton());
         Listen<QGTP_ExitPhotoMode>(_ => ExitPhotoMode());
         Listen<SetAllMainDialogUiElementInvisible>(_ => SetShownByStory(false));
         Listen<SetAllMainDialogUiElementVisible>(_ => SetShownByStory(true));
         Listen<HomeEnterViewMode>(_ => SetViewMode(true));
         Listen<HomeExitViewMode>(_ => SetViewMode(false));
-        Listen<QGH_NewRoomHintChanged>(e => _redMarkOnHomeButton?.SetActive(e.newRoomHint.shouldShowHintInMainDialog()));
+        Listen<QGH_NewRoomHintChanged>(e => ShowNewRoomMark(e.newRoomHint));
         Listen<QGH_ProtectMainDialogFromInterrupting>(e => uiBackgroundPanelAll.SetActive(e.protecting));
         ListenToEntrances();
 
-        Send(HasStoryRunning.Create(running => { if (running) SetShownByStory(false); }));
-        Send(QGH_CheckNewRoomHint.Create(hint => _redMarkOnHomeButton?.SetActive(hint.shouldShowHintInMainDialog())));
+        if (Ask<bool>(HasStoryRunning.Create)) SetShownByStory(false);
+        Send(QGH_CheckNewRoomHint.Create(ShowNewRoomMark));
     }
 
     protected override void OnDestroyed() => QEventManager.Instance?.Send(QGH_MainDialogDestroyed.Create());
 
-    /// <summary>What belongs to other features of the home.</summary>
-    partial void ListenToEntrances();
-    partial void RefreshEntrances();
-
     void InitUI()
     {
-        RefreshEntrances();
-        if (uiHouseImage is not null && GetHomes()?.currentHouse?.entry is { } house) uiHouseImage.SetPicture(house.Avatar);
+        goTicketAdd.SetActive(Player.challengeData.state == QUserChallengeData.State.OPEN);
+        txtFbCoinReward.Text = $"+{QGameRuntime.Instance.GameConfig.FbGemReward}";
+        goFbCoinReward.SetActive(!Player.HasBoundFb);
+        if (GetHomes()?.currentHouse?.entry is { } house) uiHouseImage.SetPicture(house.Avatar);
+
         QMenuButtonManager menu = QMenuButtonManager.Instance;
-        redMarkMainMenu?.SetActive(menu.menuNotify);
-        menu.mainMenuRedPoint = redMarkMainMenu;
         menu.SetNewFeatureObj(newFeatureMarkMainMenu);
-        _menuOpened = false;
+        menu.mainMenuRedPoint = redMarkMainMenu;
+        if (_menuOpened) OnMenu();
+        RefreshEntrances();
     }
+
+    void ShowNewRoomMark(QGameHomeLogic.NewRoomHint hint) => _redMarkOnHomeButton.SetActive(hint.shouldShowHintInMainDialog());
 
     QOwnedHousesData? GetHomes()
     {
@@ -101,123 +111,17 @@ public sealed partial class QMainDialog : QGameDialogBase
         return homes;
     }
 
-    // ---- what slides in and out
-
-    void EnterUI(bool isOwnHome)
+    /// <summary>The fullest that the home gets: every feature unlocked and the menu open.</summary>
+    public override void ShowSample()
     {
-        InitUI();
-        foreach (Node part in _all) part.Get<QMainDialogUiElement>()?.actImmediately(false);
-        if (isOwnHome) Slide(true, Except(uiPhotoClose, uiPhotoOpen, uiGoHome));
-        else Slide(true, [uiHome, uiBeauty, uiGoHome]);
-        uiBackgroundPanelElements.SetActive(!isOwnHome);
-    }
-
-    IEnumerable<Node?> Except(params Node?[] kept) => _all.Except(kept);
-
-    void Slide(bool visible, IEnumerable<Node?> parts)
-    {
-        bool moves = false;
-        foreach (Node? part in parts)
-        {
-            if (part?.Get<QMainDialogUiElement>() is not { } element) continue;
-            element.actVisually(visible);
-            moves = true;
-        }
-        if (moves) Delay(SlideSeconds, () => Send(QGH_AllMainDialogUiElementAnimationCompleted.Create(visible)));
-    }
-
-    void OnDecorationPanel(bool visible)
-    {
-        bool keepsCamera = (Player.ownedHouses.currentHouse?.currentRoom?.beautyValue ?? 0) < QGameRuntime.Instance.GameConfig.HideUiUnlockFurGroup;
-        Slide(!visible, Except(uiCoin, uiGem, uiTicket, uiBeauty, uiGoHome, uiPhotoOpen, keepsCamera ? uiPhotoClose : null));
-        if (visible) Send(HideAllRoomUis.Create());
-        else
-        {
-            if (!Ask<bool>(IsUIElementsHiddenByStory.Create)) Send(UpdateAllRoomUis.Create());
-        }
-    }
-
-    void SetShownByStory(bool shown)
-    {
-        foreach (Node root in uiElementsRoots) root.SetActive(shown);
-        if (shown) Send(UpdateAllRoomUis.Create());
-        else Send(HideAllRoomUis.Create());
-    }
-
-    void SetViewMode(bool on)
-    {
-        uiBackgroundPanelAll.SetActive(on);
-        Slide(!on, Except(uiPhotoOpen, uiGoHome));
-        if (on) Send(HideAllRoomUis.Create());
-        else Send(UpdateAllRoomUis.Create());
-    }
-
-    // ---- photo mode
-
-    /// <summary>The camera comes with some beauty; the first time everybody looks at it.</summary>
-    void CheckCameraButton()
-    {
-        if (!QGameHomeLogic.IsInOwnHome || uiPhotoClose is null) return;
-        if (Player.ownedHouses.beautyValue < QGameRuntime.Instance.GameConfig.HideUiUnlockFurGroup) return;
+        QMenuButtonManager menu = QMenuButtonManager.Instance;
+        foreach (var id in Enum.GetValues<QMenuButtonManager.MenuButtonId>()) menu.SetVisible(id, true);
+        menu.SetNotify(QMenuButtonManager.MenuButtonId.SEVEN_DAYS, true);
+        menu.SetNewFeature(QMenuButtonManager.MenuButtonId.DAILYTASK, true);
+        foreach (Node part in (Node[])[uiShop, uiBeginnerPack, uiTicket]) part.SetActive(true);
+        ShowLevelChest(chestId: 1, levelToOpen: 120);
         Slide(true, [uiPhotoClose]);
-        var preferences = World.Get<Preferences>();
-        if (preferences.Has(kLsFirstTimeToShowPhoto))
-        {
-            Delay(SlideSeconds, () => Send(PhotoCloseButtonShowUp.Create()));
-            return;
-        }
-        preferences.Set(kLsFirstTimeToShowPhoto, 1);
-        PlayUninterrupted(uiPhotoRoot, "UI_main_photo", () =>
-        {
-            uiPhotoOpen?.Get<QMainDialogUiElement>()?.actImmediately(false);
-            Send(PhotoCloseButtonShowUp.Create());
-        });
-    }
-
-    void PlayUninterrupted(Node? on, string clip, Action done)
-    {
-        uiBackgroundPanelAll.SetActive(true);
-        ComponentExt.PlayObjectAnimation(this, on, clip, () =>
-        {
-            uiBackgroundPanelAll.SetActive(false);
-            done();
-        });
-    }
-
-    void OnPhotoClose()
-    {
-        uiBackgroundPanelElements.SetActive(true);
-        Send(QGH_EnterPhotoMode.Create());
-        Slide(false, Except(uiPhotoClose, uiPhotoOpen));
-        SwapCamera(uiPhotoClose, uiPhotoOpen, () => { });
-        Send(HideAllRoomUis.Create());
-        Send(QGTP_ShowFtueWhenFirstEnterPhotoMode.Create());
-    }
-
-    void ExitPhotoMode()
-    {
-        uiBackgroundPanelElements.SetActive(false);
-        Slide(true, Except(uiPhotoClose, uiPhotoOpen, uiGoHome));
-        SwapCamera(uiPhotoOpen, uiPhotoClose, () => Send(QGH_ExitPhotoMode.Create()));
-        Send(UpdateAllRoomUis.Create());
-    }
-
-    void SwapCamera(Node? leaving, Node? coming, Action done)
-    {
-        coming?.Get<QMainDialogUiElement>()?.actImmediately(true);
-        PlayUninterrupted(leaving, "form_mid_close", () => PlayUninterrupted(coming, "form_mid_open", () =>
-        {
-            leaving?.Get<QMainDialogUiElement>()?.actImmediately(false);
-            if (leaving is not null) leaving.Scale = Vector2.One;
-            done();
-        }));
-    }
-
-    void OnPanelElement()
-    {
-        if (!QGameHomeLogic.IsInOwnHome) return;
-        ExitPhotoMode();
-        PlaySound("ui_camera_close");
+        OnMenu();
     }
 
     // ---- its buttons
@@ -225,10 +129,12 @@ public sealed partial class QMainDialog : QGameDialogBase
     /// <summary>Closes what is open. Where nothing is, it asks whether to leave the game.</summary>
     public override void OnBackKey()
     {
-        if (uiBackgroundPanelAll.ActiveSelf) return;
+        // A story that runs on by itself would push its next page over the question.
+        if (uiBackgroundPanelAll.ActiveSelf || _isHiddenByStory) return;
         if (uiDecorationParent.GetBelow<QBackButton>() is { } back) back.Get<Button>()?.Click();
         else if (!QGameHomeLogic.IsInOwnHome) OnGoHome();
         else if (uiBackgroundPanelElements.ActiveSelf) OnPanelElement();
+        else if (_menuOpened) OnMenu();
         else OnQuit();
     }
 
@@ -239,11 +145,11 @@ public sealed partial class QMainDialog : QGameDialogBase
     void OnMail() => Send(MailShowDialog.Create());
     void OnGoHome() => Send(GoBackToQuillmoor.Create());
     void OnQuit() => Send(GameAskForQuit.Create());
-    void OnPhotoOpen() => Send(QGTP_ShowMainRoomPhotoDialog.Create());
+    void PlayM3Anim() => playHintAnim.Play("UI_main_play_hint");
 
     void OnMenu()
     {
-        ComponentExt.PlayObjectAnimation(this, uiMenu, _menuOpened ? "UI_main_bottom_left_close" : "UI_main_bottom_left_open", null);
+        Play(uiMenu, _menuOpened ? kAniMenuClose : kAniMenuOpen);
         _menuOpened = !_menuOpened;
         if (_menuOpened) QMenuButtonManager.Instance.ClearMenuState();
     }

@@ -8,7 +8,7 @@ public sealed class QMainDialogUiElement : QComponentBase
     const float Seconds = 0.5f;
     const float Distance = 500;
 
-    Vector2 _home;
+    Vector2? _home;
 
     /// <summary>The side it leaves by.</summary>
     public Position uiPosition;
@@ -20,7 +20,10 @@ public sealed class QMainDialogUiElement : QComponentBase
     /// <summary>It is off the screen, or on its way there.</summary>
     public bool moved { get; private set; }
 
-    Vector2 Away => _home + Distance * uiPosition switch
+    /// <summary>Read at the first move, which can come before a hidden element is created.</summary>
+    Vector2 Home => _home ??= Node.Position;
+
+    Vector2 Away => Home + Distance * uiPosition switch
     {
         Position.top => Vector2.UnitY,
         Position.bottom => -Vector2.UnitY,
@@ -28,21 +31,31 @@ public sealed class QMainDialogUiElement : QComponentBase
         _ => Vector2.UnitX,
     };
 
-    protected override void OnCreated() => _home = Node.Position;
     protected override void OnDestroyed() => Node.KillTweens();
 
     public void actImmediately(bool visible)
     {
         moved = !visible;
-        Node.KillTweens();
-        Node.Position = visible ? _home : Away;
+        if (visible) comeInImmediately();
+        else goOutImmediately();
     }
 
     public void actVisually(bool visible)
     {
         moved = !visible;
-        if (visible) Move(visibleAnimationName, _home, Ease.OutCubic);
-        else Move(invisibleAnimationName, Away, Ease.InCubic);
+        if (visible) comeInVisually();
+        else goOutVisually();
+    }
+
+    public void comeInImmediately() => Put(Home);
+    public void goOutImmediately() => Put(Away);
+    public void comeInVisually() => Move(visibleAnimationName, Home, Ease.OutCubic);
+    public void goOutVisually() => Move(invisibleAnimationName, Away, Ease.InCubic);
+
+    void Put(Vector2 place)
+    {
+        Node.KillTweens();
+        Node.Position = place;
     }
 
     void Move(string clip, Vector2 place, Ease ease)

@@ -5,9 +5,9 @@ public sealed class QRoomView : QComponentBase
 {
     const float RevealSeconds = 6;
 
-    /// <summary>What the home screen covers of the window, with some room for the drifting: its edges, and the corner with the play button.</summary>
-    static readonly Rims Edges = new(196, 140, 196, 44);
-    static readonly Vector2 PlayCorner = new(480, 216);
+    /// <summary>What the home screen covers of the window, with a margin for the drifting: its edges and its lower corners.</summary>
+    static readonly Rims Edges = new(172, 140, 172, 44);
+    static readonly Vector2 MenuCorner = new(312, 196), PlayCorner = new(560, 204);
 
     readonly List<QFurnitureGroupView> _groups = [];
     bool isPlayingRoomFinish, isWaitingPhotoClose, _isPaused, _celebratesLater;
@@ -72,9 +72,16 @@ public sealed class QRoomView : QComponentBase
     {
         Vector2 low = new Vector2(Edges.Left, Edges.Bottom) - _screen / 2 + half, high = _screen / 2 - new Vector2(Edges.Right, Edges.Top) - half;
         place = Vector2.Clamp(place, low, high);
-        Vector2 corner = new Vector2(_screen.X / 2 - PlayCorner.X, PlayCorner.Y - _screen.Y / 2) + new Vector2(-half.X, half.Y);
-        if (place.X <= corner.X || place.Y >= corner.Y) return place;
-        return place.X - corner.X < corner.Y - place.Y ? place with { X = corner.X } : place with { Y = corner.Y };
+        return OutOfCorner(OutOfCorner(place, half, PlayCorner, side: 1), half, MenuCorner, side: -1);
+    }
+
+    /// <param name="side">1 for the lower right corner, -1 for the lower left one.</param>
+    Vector2 OutOfCorner(Vector2 place, Vector2 half, Vector2 size, int side)
+    {
+        float across = side * place.X - (_screen.X / 2 - size.X - half.X);
+        float up = size.Y + half.Y - _screen.Y / 2 - place.Y;
+        if (across <= 0 || up <= 0) return place;
+        return place + (across < up ? new Vector2(-side * across, 0) : new Vector2(0, up));
     }
 
     public void InitializeFurnitureGroups()

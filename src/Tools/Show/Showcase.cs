@@ -4,6 +4,7 @@ namespace FernWick.Tools;
 public sealed class Showcase : QComponentBase
 {
     const string DialogFolder = "Dialogs/";
+    const string Home = "Main_Dialog";
 
     public string dialog = "";
 
@@ -11,7 +12,7 @@ public sealed class Showcase : QComponentBase
     {
         FernWickGame.Prepare(world);
         QTableManager.Instance.ReloadTables(QGameConfig.TABLE_ROOT_PATH, 0);
-        if (IsDialog(world, template))
+        if (template == DialogFolder + Home || IsDialog(world, template))
             world.OpenScene(QMainSplashDialog.MainScene).Add<Showcase>().dialog = template[DialogFolder.Length..];
         else if (template.StartsWith(QMatch3.QEraseElementPool.FX_PATH, StringComparison.Ordinal))
             new Node("stage").Add<EffectStage>().effect = template;
@@ -44,14 +45,14 @@ public sealed class Showcase : QComponentBase
 
     public override void Update(float dt)
     {
-        if (QUIManager.Instance.FindDialogByName(Dialogs.Main_Dialog) is not { isClosing: false }) return;
+        if (QUIManager.Instance.FindDialogByName(Dialogs.Main_Dialog) is not { isClosing: false } home) return;
         Enabled = false;
         // What the home opens by itself would lie over it.
         Delay(0.6f, () =>
         {
             Send(GameEvents.StoryForceFinishAll.Create());
             QUIManager.Instance.ClearDialogsTillLevel(1);
-            QUIManager.Instance.PushDialog(dialog)?.ShowSample();
+            (dialog == Home ? home : QUIManager.Instance.PushDialog(dialog))?.ShowSample();
         });
     }
 }

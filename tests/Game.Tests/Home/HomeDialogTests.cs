@@ -119,11 +119,13 @@ public sealed class HomeDialogTests : IDisposable
         List<string> dead = [];
         foreach (Button button in buttons)
         {
-            if (!button.Node.IsActive || !button.Node.Touchable || button.Node.WorldRect.Max.X < 0 || button.Node.WorldRect.X > _game.World.Root.Size.X) continue;
+            if (!button.Node.IsActive || !button.Node.Touchable) continue;
+            if (!_game.World.Root.WorldRect.Contains(button.Node.WorldRect.Center)) continue;
             _heard.Clear();
             int open = QUIManager.Instance.GetDialogDepth();
             button.Click();
-            if (QUIManager.Instance.GetDialogDepth() == open && _heard.Count == 0) dead.Add(button.Node.Name);
+            bool unfolded = button.Node.Name == "fold" && _game.Screen.uiMenu.Find("tray")!.IsActive;
+            if (QUIManager.Instance.GetDialogDepth() == open && _heard.Count == 0 && !unfolded) dead.Add(button.Node.Name);
             QUIManager.Instance.ClearDialogsTillLevel(1);
             _game.Pass(0.5);
         }

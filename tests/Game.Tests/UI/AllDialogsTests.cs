@@ -126,7 +126,9 @@ public sealed class AllDialogsTests : IDisposable
     {
         var buttons = new List<Button>();
         dialog.Node.GetAllBelow(buttons);
-        return buttons.Where(button => button is { IsActive: true, Node.Touchable: true } && button.Node.GetAbove<QRoomView>() is null).DistinctBy(button => button.Node.Path);
+        return buttons.Where(button => button is { IsActive: true, Node.Touchable: true } && button.Node.GetAbove<QRoomView>() is null)
+            .Where(button => dialog.World.Root.WorldRect.Contains(button.Node.WorldRect.Center))
+            .DistinctBy(button => button.Node.Path);
     }
 
     [Fact]

@@ -37,7 +37,7 @@ sealed class HomeScreen : IDisposable
     public void GoBack()
     {
         Stack.ClearDialogsTillLevel(1);
-        Wait(0.3);
+        Wait(0.8);
     }
 
     /// <summary>Presses the place of the screen where the node lies, whatever lies over it.</summary>

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using FernWick.Engine;
 using FernWick.Game;
 using FernWick.Tools;
@@ -26,8 +27,8 @@ static class Launch
             // What is only shown must not touch the player's own record.
             string? data = options.Data ?? (options.Show is null ? null : Directory.CreateTempSubdirectory(Name).FullName);
             DataFolder folder = data is null ? DataFolder.OfUser(Name) : new DataFolder(data);
-            using var claim = folder.Claim();
-            return Run(options, folder);
+            int code = Run(options, folder, out string[]? restart);
+            return code == 0 && restart is not null ? StartAgain(restart) : code;
         }
         catch (Exception e) when (e is DataFolderException or NoDisplayException or DirectoryNotFoundException)
         {
@@ -38,53 +39,85 @@ static class Launch
         }
     }
 
-    static int Run(Options options, DataFolder folder)
+    /// <param name="restart">When the script asks for a new start: the options with which that goes on.</param>
+    static int Run(Options options, DataFolder folder, out string[]? restart)
     {
+        using var claim = folder.Claim();
         using var log = new LogOutput(folder);
-        World world = MakeWorld(options, folder);
-        GameWindow? window = options.NoWindow
-            ? null
-            : new GameWindow(world, new WindowOptions { Title = Name, Icon = "Pictures/icon_256", Size = options.Size, Speed = options.Speed });
-        using (window)
-        {
-            ScriptPlayer? script = MakeScript(options, world, window);
-            if (options.Show is not null) Showcase.Begin(world, options.Show);
-            else if (options.Level is not null) LevelShortcut.Begin(world, options.Level);
-            else FernWickGame.Begin(world);
-            if (window is not null) window.Describing += text => text.Append("Dialogs from the top:\n").Append(QUIManager.Instance.DumpUIStack());
-            if (window is not null) window.Run();
-            else RunWithoutWindow(options, world, script);
-            return Judge(script, log);
-        }
+        string steps = ReadSteps(options);
+        DateTime? begin = options.Time ?? (options.Script is null ? null : ScriptTime.BeginOf(steps));
+        SystemClock clock = begin is { } date ? SystemClock.From(date) : new SystemClock();
+        ScriptPlayer? script = Play(options, MakeWorld(options, folder, clock), steps);
+        restart = script?.Restart is (var away, var line)
+            ? ["--data", folder.Root, "--time", $"{clock.UtcNow + away:O}", "--from", $"{line}"]
+            : null;
+        return Judge(script, log);
     }
 
-    static World MakeWorld(Options options, DataFolder folder)
+    /// <summary>In a process of its own, as MonoGame opens one window in a process and no second.</summary>
+    static int StartAgain(string[] moreOptions)
     {
-        DateTime now = DateTime.UtcNow;
-        var world = new World(new SystemClock { Shift = (options.Time ?? now) - now });
-        var files = new ContentFiles(ContentFiles.FindRoot());
-        world.Provide(files);
-        world.Provide(folder);
-        world.Provide(GameSettings.Read(folder.Root));
-        world.Provide(new Preferences(folder.PathOf("preferences.json")));
-        world.Provide(new Platform { Browser = options.NoWindow ? null : Platform.OpenInBrowser });
-        if (options.Seed is { } seed) world.Provide(new Random(seed));
-        world.Provide<IScriptWords>(new GameScript());
-        ContentWatcher.Begin(world, files);
-        if (!options.Silent && !options.NoWindow) SoundDevice.Open(world);
-        world.Get<Pointer>();
-        return world;
+        string program = Environment.ProcessPath!;
+        bool isHosted = Path.GetFileNameWithoutExtension(program) == "dotnet"; // then the game's library is the first argument
+        using Process next = Process.Start(program, [.. Environment.GetCommandLineArgs().Skip(isHosted ? 0 : 1), .. moreOptions]);
+        next.WaitForExit();
+        return next.ExitCode;
     }
 
     /// <summary>A picture at a certain time is a short script, too.</summary>
-    static ScriptPlayer? MakeScript(Options options, World world, GameWindow? window)
+    static string ReadSteps(Options options)
     {
-        string text = options.Script is null ? "" : File.ReadAllText(options.Script);
-        if (options.Shot is not null) text += FormattableString.Invariant($"\nwait {options.ShotSeconds}\nshot {options.Shot}\nquit");
-        if (text.Length == 0) return null;
+        string steps = options.Script is null ? "" : File.ReadAllText(options.Script);
+        if (options.Shot is null) return steps;
+        return steps + FormattableString.Invariant($"\nwait {options.ShotSeconds}\nshot {options.Shot}\nquit");
+    }
 
+    static World MakeWorld(Options options, DataFolder folder, IClock clock)
+    {
+        var setup = new GameSetup(new ContentFiles(ContentFiles.FindRoot()), folder)
+        {
+            Clock = clock,
+            Seed = options.Seed,
+            Platform = new Platform { Browser = options.NoWindow ? null : Platform.OpenInBrowser },
+        };
+        World world = setup.CreateWorld();
+        world.Provide<IScriptWords>(new GameScript());
+        ContentWatcher.Begin(world, setup.Content);
+        if (!options.Silent && !options.NoWindow) SoundDevice.Open(world);
+        return world;
+    }
+
+    static ScriptPlayer? Play(Options options, World world, string steps)
+    {
+        GameWindow? window = options.NoWindow ? null : OpenWindow(options, world);
+        ScriptPlayer? script = steps.Length == 0 ? null : MakeScript(options, steps, world, window);
+        if (options.Show is not null) Showcase.Begin(world, options.Show);
+        else if (options.Level is not null) LevelShortcut.Begin(world, options.Level);
+        else FernWickGame.Begin(world);
+
+        if (window is not null) window.Run();
+        else RunWithoutWindow(options, world, script);
+        world.Close();
+        return script;
+    }
+
+    /// <summary>The window is one of the world's services, and closes with it.</summary>
+    static GameWindow OpenWindow(Options options, World world)
+    {
+        var looks = new WindowOptions { Title = Name, Icon = "Pictures/icon_256", Size = options.Size, Speed = options.Speed };
+        var window = new GameWindow(world, looks);
+        window.Describing += text => text.Append("Dialogs from the top:\n").Append(QUIManager.Instance.DumpUIStack());
+        return window;
+    }
+
+    static ScriptPlayer MakeScript(Options options, string steps, World world, GameWindow? window)
+    {
         Action<string, Action>? takePicture = window is null ? null : (file, done) => window.TakePicture(file, done);
-        var script = new ScriptPlayer(world, options.Script ?? "--shot", text) { TakePicture = takePicture };
+        var script = new ScriptPlayer(world, options.Script ?? "--shot", steps)
+        {
+            TakePicture = takePicture,
+            FirstLine = options.FirstLine,
+        };
         world.Stepped += _ => EndAfterFault();
         return script;
 
@@ -113,12 +146,12 @@ static class Launch
         world.Quit();
     }
 
-    /// <summary>A script has failed when a step couldn't be done, and also when anything threw meanwhile.</summary>
+    /// <summary>A script has failed when a step couldn't be done, and also when an error was logged meanwhile.</summary>
     static int Judge(ScriptPlayer? script, LogOutput log)
     {
         if (script is null) return 0;
         if (script.Fault is not null) Console.Error.WriteLine(script.Fault);
-        else if (log.Exceptions > 0) Console.Error.WriteLine($"The script went through, but {log.Exceptions} exceptions were logged.");
+        else if (log.Errors > 0) Console.Error.WriteLine($"The script went through, but {log.Errors} errors were logged.");
         else if (!script.IsOver) Console.Error.WriteLine("The program ended before the script.");
         else return 0;
         return Failed;

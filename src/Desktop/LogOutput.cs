@@ -12,12 +12,13 @@ sealed class LogOutput : IDisposable
     public LogOutput(DataFolder folder)
     {
         try { _file = new StreamWriter(folder.PathOf("log.txt")) { AutoFlush = true }; }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Console.Error.WriteLine($"There will be no log file. {e.Message}"); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Console.Error.WriteLine(
+            $"There will be no log file. {e.Message}"); }
         Log.Written += Write;
     }
 
-    /// <summary>How many exceptions were logged.</summary>
-    public int Exceptions { get; private set; }
+    /// <summary>How many errors and exceptions were logged.</summary>
+    public int Errors { get; private set; }
 
     void Write(string text, string stack, LogKind kind)
     {
@@ -29,7 +30,7 @@ sealed class LogOutput : IDisposable
         };
         lock (_lock)
         {
-            if (kind == LogKind.Exception) Exceptions++;
+            if (kind is LogKind.Error or LogKind.Exception) Errors++;
             try { _file?.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:HH:mm:ss.fff} {line}")); }
             catch (IOException) { /* The disk is full; the console still tells. */ }
             (kind == LogKind.Info ? Console.Out : Console.Error).WriteLine(line);

@@ -15,11 +15,13 @@ sealed class Options
     [
         new("--shot", "FILE", "save a picture of the window, then quit", (o, text) => o.Shot = text),
         new("--at", "SECONDS", "when to take the picture (2 if not told)", (o, text) => o.ShotSeconds = Number(text)),
-        new("--show", "TEMPLATE", "open one template instead of the game, like Kit or Dialogs/Main_Shop_Dialog", (o, text) => o.Show = text),
+        new("--show", "TEMPLATE", "open one template instead of the game, like Kit or Dialogs/Main_Shop_Dialog",
+            (o, text) => o.Show = text),
         new("--level", "PAGE", "go straight into a level: its number, or a page alone, like 20_1 or w3", (o, text) => o.Level = text),
         new("--script", "FILE", "play a list of inputs", (o, text) => o.Script = text),
+        new("--from", "LINE", "begin the script at that line", (o, text) => o.FirstLine = Math.Max(1, (int)Number(text))),
         new("--data", "DIR", "keep the player's data there", (o, text) => o.Data = text),
-        new("--seed", "N", "make chance repeat", (o, text) => o.Seed = (int)Number(text)),
+        new("--seed", "N", "make chance repeat", (o, text) => o.Seed = int.Parse(text, CultureInfo.InvariantCulture)),
         new("--speed", "X", "let time pass so many times as fast", (o, text) => o.Speed = Number(text)),
         new("--time", "ISO", "begin at that date and time, like 2026-12-24T18:00", (o, text) => o.Time = Date(text)),
         new("--size", "WxH", "open the window in that size", (o, text) => o.Size = Pair(text)),
@@ -38,6 +40,7 @@ sealed class Options
     public string? Show { get; private set; }
     public string? Level { get; private set; }
     public string? Script { get; private set; }
+    public int FirstLine { get; private set; } = 1;
     public string? Data { get; private set; }
     public int? Seed { get; private set; }
     public float Speed { get; private set; } = 1;
@@ -59,11 +62,15 @@ sealed class Options
         {
             string name = arguments[i];
             if (Array.Find(Known, o => o.Name == name) is not { } option) fault = $"Unknown option '{name}'.";
-            else if (option.Value is not null && (++i == arguments.Length || arguments[i].StartsWith("--"))) fault = $"{name} needs a value: {option.Value}.";
+            else if (option.Value is not null && (++i == arguments.Length || arguments[i].StartsWith("--")))
+                fault = $"{name} needs a value: {option.Value}.";
             else
             {
                 try { option.Set(options, option.Value is null ? "" : arguments[i]); }
-                catch (Exception e) when (e is FormatException or OverflowException) { fault = $"{name} {arguments[i]}: expected {option.Value}."; }
+                catch (Exception e) when (e is FormatException or OverflowException)
+                {
+                    fault = $"{name} {arguments[i]}: expected {option.Value}.";
+                }
             }
             if (fault.Length > 0) return null;
         }
@@ -88,6 +95,7 @@ sealed class Options
         DateTime.Parse(text, CultureInfo.InvariantCulture, DateTimeStyles.AssumeLocal | DateTimeStyles.AdjustToUniversal);
 
     static (int, int) Pair(string text) => text.Split('x') is [var width, var height]
-        ? (int.Parse(width, NumberStyles.None, CultureInfo.InvariantCulture), int.Parse(height, NumberStyles.None, CultureInfo.InvariantCulture))
+        ? (int.Parse(width, NumberStyles.None, CultureInfo.InvariantCulture),
+        int.Parse(height, NumberStyles.None, CultureInfo.InvariantCulture))
         : throw new FormatException();
 }

@@ -130,6 +130,13 @@ public sealed class World
     public void Pause(bool paused) => Tell(Root, paused, static (c, p) => c.OnPaused(p));
     public void Quit() => Tell(Root, true, static (c, _) => c.OnQuitting());
 
+    /// <summary>Disposes of the services and leaves the thread. No component is told: without <see cref="Quit"/> it is a crash.</summary>
+    public void Close()
+    {
+        foreach (IDisposable service in _services.Values.OfType<IDisposable>().Distinct().Reverse()) service.Dispose();
+        if (_current == this) _current = null;
+    }
+
     void Tell(Node node, bool argument, Action<Component, bool> hook)
     {
         for (int i = 0; i < node.Components.Count; i++)

@@ -27,8 +27,8 @@ public sealed partial class GameServer(GameStore store, ServerSettings settings,
     long Now => _clock.GetUtcNow().ToUnixTimeSeconds();
 
     /// <summary>Opens the server over the store in <paramref name="databasePath"/>.</summary>
-    public static GameServer Open(string databasePath, ServerSettings? settings = null) =>
-        new(GameStore.Open(databasePath), settings ?? new ServerSettings());
+    public static GameServer Open(string databasePath, ServerSettings? settings = null, TimeProvider? clock = null) =>
+        new(GameStore.Open(databasePath), settings ?? new ServerSettings(), clock);
 
     public void Dispose() => store.Dispose();
 

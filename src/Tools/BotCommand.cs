@@ -30,7 +30,16 @@ public static partial class BotCommand
         }
 
         var watch = Stopwatch.StartNew();
-        var results = BotSeries.Play(pages, runs, seed);
+        BotSeries.Result[] results;
+        try
+        {
+            results = BotSeries.Play(pages, runs, seed);
+        }
+        catch (AggregateException e)
+        {
+            Console.Error.WriteLine($"The rules have failed: {e.InnerException}");
+            return 1;
+        }
         watch.Stop();
 
         Console.WriteLine("level    won  moves left  shuffles  score  first goal");

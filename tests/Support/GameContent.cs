@@ -1,15 +1,16 @@
 namespace FernWick.Support;
 
-/// <summary>The content of the game as it ships. All tests find the tables loaded.</summary>
+/// <summary>The content of the game as it ships.</summary>
 public static class GameContent
 {
     public static ContentFiles Files { get; } = new(ContentFiles.FindRoot());
 
     public static string? ReadText(string path) => Files.ReadText(path + ".json");
 
+    /// <summary>Loads the tables that all code outside a whole game reads. Nobody changes them: a whole game has its own.</summary>
     public static void LoadTables()
     {
-        QTableManager.Instance.ReadText = ReadText;
-        QTableManager.Instance.ReloadTables("Tables", 0);
+        QTableManager.Shared.ReadText = ReadText;
+        QTableManager.Shared.ReloadTables(QGameConfig.TABLE_ROOT_PATH, 0);
     }
 }

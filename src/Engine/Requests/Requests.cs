@@ -16,6 +16,10 @@ public sealed class Requests
     {
         Timeout = Timeout.InfiniteTimeSpan,
     };
+    int _underWay;
+
+    /// <summary>True while a request has no result yet.</summary>
+    public bool IsBusy => Volatile.Read(ref _underWay) > 0;
 
     /// <param name="largestReply">A longer reply counts as a failure.</param>
     public Request Get(string url, Action<Request>? done = null, float timeOut = 0,
@@ -35,7 +39,8 @@ public sealed class Requests
         float timeOut = 0, IReadOnlyDictionary<string, string>? headers = null)
     {
         var part = new ByteArrayContent(file) { Headers = { ContentType = MediaTypeHeaderValue.Parse(contentType) } };
-        return Start(new Request(url), HttpMethod.Post, new MultipartFormDataContent { { part, field, fileName } }, headers, timeOut, done, Exchange);
+        return Start(new Request(url), HttpMethod.Post, new MultipartFormDataContent { { part, field, fileName } },
+            headers, timeOut, done, Exchange);
     }
 
     /// <summary>
@@ -44,23 +49,27 @@ public sealed class Requests
     /// </summary>
     public Request Download(string url, string file, Action<Request>? done = null, float timeOut = 0,
         IReadOnlyDictionary<string, string>? headers = null) =>
-        Start(new Request(url) { LargestReply = long.MaxValue }, HttpMethod.Get, null, headers, timeOut, done, (request, message, stop) => ExchangeFile(request, message, file, stop));
+        Start(new Request(url) { LargestReply = long.MaxValue }, HttpMethod.Get, null, headers, timeOut,
+            done, (request, message, stop) => ExchangeFile(request, message, file, stop));
 
     delegate Task<(int Status, byte[] Bytes)> Exchanging(Request request, HttpRequestMessage message, CancellationToken stop);
 
     Request Start(Request request, HttpMethod method, HttpContent? content, IReadOnlyDictionary<string, string>? headers, float timeOut,
         Action<Request>? done, Exchanging exchange)
     {
+        Interlocked.Increment(ref _underWay);
         _ = Task.Run(async () =>
         {
             (int Status, byte[] Bytes) reply = default;
             string error = "";
             try
             {
-                if (!WebAddress.TryParse(request.Url, out Uri? address)) throw new HttpRequestException("Not an absolute http or https address.");
+                if (!WebAddress.TryParse(request.Url, out Uri? address))
+                    throw new HttpRequestException("Not an absolute http or https address.");
                 if (timeOut > 0) request.Cancellation.CancelAfter(TimeSpan.FromSeconds(timeOut));
                 using var message = new HttpRequestMessage(method, address) { Content = content };
-                foreach ((string name, string value) in headers ?? new Dictionary<string, string>()) message.Headers.TryAddWithoutValidation(name, value);
+                foreach ((string name, string value) in headers ?? new Dictionary<string, string>())
+                    message.Headers.TryAddWithoutValidation(name, value);
                 reply = await exchange(request, message, request.Cancellation.Token);
                 if (reply.Status is < 200 or > 299) error = $"{reply.Status} {(HttpStatusCode)reply.Status}";
             }
@@ -71,6 +80,7 @@ public sealed class Requests
                 request.End(reply.Status, reply.Bytes ?? [], error);
                 done?.Invoke(request);
             });
+            Interlocked.Decrement(ref _underWay);
         });
         return request;
     }

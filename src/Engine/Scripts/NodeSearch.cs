@@ -6,10 +6,29 @@ namespace FernWick.Engine;
 /// Finds what a script names: "shop", or a path "shop/row[2]/buy" in which each part may lie anywhere below the one before it. A part is
 /// the name of an object or of one of its components. Of several that fit, [n] takes one, counted from 0 in the order of the tree.
 /// </summary>
-static class NodeSearch
+public static class NodeSearch
 {
     /// <summary>The first that fits; an active one comes before all that aren't.</summary>
     public static Node? Find(Node root, string path) => Find(root, path, activeOnly: true) ?? Find(root, path, activeOnly: false);
+
+    /// <summary>Why a click on the middle of the object wouldn't reach it; null when it would.</summary>
+    public static string? Hindrance(World world, Node node)
+    {
+        Vector2 place = node.WorldRect.Center;
+        if (!world.Root.WorldRect.Contains(place)) return $"{place.X} {place.Y} lies outside the window";
+        for (Node? above = node; above is not null; above = above.Parent)
+            if (!above.Touchable) return $"'{node.Name}' can't be touched yet";
+        Node? top = world.Get<DrawOrder>().TopmostAt(place)?.Node;
+        if (top is null) return $"nothing can be clicked at '{node.Name}'";
+        return IsBelow(top, node) || IsBelow(node, top) ? null : $"'{node.Name}' is covered by '{top.Path}'";
+    }
+
+    static bool IsBelow(Node node, Node above)
+    {
+        Node? next = node;
+        while (next is not null && next != above) next = next.Parent;
+        return next is not null;
+    }
 
     static Node? Find(Node root, string path, bool activeOnly)
     {
@@ -26,7 +45,8 @@ static class NodeSearch
     static (string Name, int Index) Split(string part)
     {
         int open = part.LastIndexOf('[');
-        return open > 0 && part.EndsWith(']') && int.TryParse(part.AsSpan(open + 1, part.Length - open - 2), NumberStyles.None, null, out int index)
+        return open > 0 && part.EndsWith(']')
+            && int.TryParse(part.AsSpan(open + 1, part.Length - open - 2), NumberStyles.None, null, out int index)
             ? (part[..open], index)
             : (part, 0);
     }

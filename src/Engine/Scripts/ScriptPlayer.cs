@@ -18,8 +18,9 @@ public sealed class ScriptPlayer
 
     static readonly string[] Steps =
     [
-        "wait SECONDS", "until NAME", "until no NAME", "expect NAME", "expect no NAME", "expect NAME = TEXT", "click NAME", "click X Y", "drag X Y X Y", "key NAME",
-        "type TEXT", "shot FILE", "tree FILE", "quit",
+        "wait SECONDS", "until NAME", "until no NAME", "expect NAME", "expect no NAME", "expect NAME = TEXT", "click NAME", "click X Y",
+        "drag X Y X Y", "key NAME", "type TEXT", "shot FILE", "tree FILE", "date ISO (as the first step)", "pass 3 hours", "restart",
+        "restart after 2 days", "quit",
     ];
 
     readonly World _world;
@@ -35,32 +36,38 @@ public sealed class ScriptPlayer
         (_world, _input, _name) = (world, world.Get<InputState>(), name);
         _lines = script.ReplaceLineEndings("\n").Split('\n');
         _play = Play();
-        world.Stepped += _ => Advance();
+        world.Stepped += Advance;
     }
 
     /// <summary>Saves a picture of the window as a file and calls back then. Without it, pictures are left out.</summary>
     public Action<string, Action>? TakePicture { get; init; }
+
+    /// <summary>The line at which playing begins.</summary>
+    public int FirstLine { get; init; } = 1;
 
     public bool IsOver { get; private set; }
 
     /// <summary>The step that couldn't be done, with file and line; null as long as all went well.</summary>
     public string? Fault { get; private set; }
 
-    void Advance()
+    /// <summary>Set when the script has quit the program and wants it started again.</summary>
+    public ScriptRestart? Restart { get; private set; }
+
+    void Advance(float dt)
     {
-        if (IsOver) return;
         try { IsOver = !_play.MoveNext(); }
         catch (StepException e)
         {
             Fault = $"{_name}, line {_line}: {e.Message}";
             IsOver = true;
         }
+        if (IsOver) _world.Stepped -= Advance;
     }
 
     /// <summary>Yields to let a frame pass.</summary>
     IEnumerator Play()
     {
-        for (_line = 1; _line <= _lines.Length; _line++)
+        for (_line = FirstLine; _line <= _lines.Length; _line++)
         {
             string line = _lines[_line - 1].Trim();
             if (line.Length == 0 || line[0] == '#') continue;
@@ -86,7 +93,8 @@ public sealed class ScriptPlayer
                 long start = Stopwatch.GetTimestamp();
                 while (Missing(rest) is { } fault)
                 {
-                    if (Stopwatch.GetElapsedTime(start).TotalSeconds > PatienceSeconds) throw new StepException($"{fault}, even after {PatienceSeconds} s");
+                    if (Stopwatch.GetElapsedTime(start).TotalSeconds > PatienceSeconds)
+                        throw new StepException($"{fault}, even after {PatienceSeconds} s");
                     yield return null;
                 }
                 break;
@@ -145,13 +153,28 @@ public sealed class ScriptPlayer
             case "tree" when rest.Length > 0:
                 if (!WholeFile.WriteText(rest, TreeText.Of(_world))) throw new StepException($"'{rest}' can't be written");
                 break;
+            case "date" when ScriptTime.DateOf(_lines) is not null && ScriptTime.IndexOfFirstStep(_lines) == _line - 1:
+                break; // whoever made the world has read it
+            case "pass" when ScriptTime.ParseSpan(rest) is { } span:
+                _world.Clock.Pass(span.TotalSeconds);
+                yield return null;
+                break;
+            case "restart" when ScriptTime.ParseAbsence(rest) is { } away:
+                Restart = new ScriptRestart(away, _line + 1);
+                Quit();
+                break;
             case "quit" when rest.Length == 0:
-                _world.Get<Platform>().Quit();
-                _line = _lines.Length;
+                Quit();
                 break;
             default:
                 throw new StepException($"'{verb} {rest}' is no step. Steps: {string.Join(", ", Steps)}");
         }
+    }
+
+    void Quit()
+    {
+        _world.Get<Platform>().Quit();
+        _line = _lines.Length;
     }
 
     void MoveTo(Vector2 place)
@@ -160,26 +183,7 @@ public sealed class ScriptPlayer
         _input.Move(place);
     }
 
-    /// <summary>Why a click on the middle of the named object wouldn't reach it; null when it would.</summary>
-    string? Hindrance(string name)
-    {
-        if (Missing(name) is { } fault) return fault;
-        Node node = NodeSearch.Find(_world.Root, name)!;
-        Vector2 place = node.WorldRect.Center;
-        if (!_world.Root.WorldRect.Contains(place)) return $"{place.X} {place.Y} lies outside the window";
-        for (Node? above = node; above is not null; above = above.Parent)
-            if (!above.Touchable) return $"'{name}' can't be touched yet";
-        Node? top = _world.Get<DrawOrder>().TopmostAt(place)?.Node;
-        if (top is null) return $"nothing can be clicked at '{name}'";
-        return IsBelow(top, node) || IsBelow(node, top) ? null : $"'{name}' is covered by '{top.Path}'";
-    }
-
-    static bool IsBelow(Node node, Node above)
-    {
-        Node? next = node;
-        while (next is not null && next != above) next = next.Parent;
-        return next is not null;
-    }
+    string? Hindrance(string name) => Missing(name) ?? NodeSearch.Hindrance(_world, NodeSearch.Find(_world.Root, name)!);
 
     /// <summary>What is wrong when the named object should be there, or with "no" before its name should not.</summary>
     string? Missing(string name)

@@ -12,16 +12,28 @@ public interface IClock
     double UpTime { get; }
 
     TimeZoneInfo Zone { get; }
+
+    /// <summary>Jumps ahead, as the clock of a machine that has slept so long.</summary>
+    void Pass(double seconds);
 }
 
 public sealed class SystemClock : IClock
 {
-    /// <summary>Moves the date, to see the game at another time of the year.</summary>
-    public TimeSpan Shift { get; init; }
+    TimeSpan _shift;
+    double _passed;
 
-    public DateTime UtcNow => DateTime.UtcNow + Shift;
-    public double UpTime => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
+    /// <summary>Runs on from that date, to see the game at another time of the year.</summary>
+    public static SystemClock From(DateTime utc) => new() { _shift = utc - DateTime.UtcNow };
+
+    public DateTime UtcNow => DateTime.UtcNow + _shift;
+    public double UpTime => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency + _passed;
     public TimeZoneInfo Zone => TimeZoneInfo.Local;
+
+    public void Pass(double seconds)
+    {
+        _shift += TimeSpan.FromSeconds(seconds);
+        _passed += seconds;
+    }
 }
 
 public sealed class SetClock : IClock

@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using static FernWick.Game.QUserData;
 
 namespace FernWick.Game;
@@ -6,7 +5,7 @@ namespace FernWick.Game;
 /// <summary>Questions about items, and the reloading of all tables.</summary>
 public static partial class QGameTableTools
 {
-    static readonly ConcurrentDictionary<(ItemType, string), int> _itemTableCache = new();
+    static TableLookups Lookups => QTableManager.Instance.Lookups;
 
     /// <summary>Loads the tables of another test group and forgets what was found in the old ones.</summary>
     public static void ReloadTables(string tableRootPath, int abTestGroup)
@@ -15,11 +14,7 @@ public static partial class QGameTableTools
         Reset();
     }
 
-    public static void Reset()
-    {
-        _itemTableCache.Clear();
-        _beginnerPackEntries = null;
-    }
+    public static void Reset() => QTableManager.Instance.Lookups = new();
 
     /// <summary>The item that stands for all of its kind, 0 when there is none.</summary>
     public static int GetItemIdOfType(ItemType type) => type switch
@@ -37,10 +32,10 @@ public static partial class QGameTableTools
     };
 
     /// <summary>The first item of this kind and parameter, 0 when there is none.</summary>
-    public static int GetItemId(ItemType type, string param) => _itemTableCache.GetOrAdd((type, param), static key =>
+    public static int GetItemId(ItemType type, string param) => Lookups.ItemIds.GetOrAdd((type, param), static key =>
     {
-        string name = key.Item1.ToString().ToLowerInvariant();
-        return QTableManager.Instance.GetItem().entries.FirstOrDefault(item => item.TypeParam == key.Item2 && item.Type == name)?.Id ?? 0;
+        string name = key.Type.ToString().ToLowerInvariant();
+        return QTableManager.Instance.GetItem().entries.FirstOrDefault(item => item.TypeParam == key.Param && item.Type == name)?.Id ?? 0;
     });
 
     public static string? GetItemIcon(int itemId)

@@ -8,11 +8,9 @@ public static partial class QGameTableTools
     public const string IAP_TYPE_BEGINNER = "beginner";
     public const string IAP_TYPE_LIMITED = "limited";
 
-    static QTableIapStore.Entry[]? _beginnerPackEntries;
-
     /// <summary>The packs for beginners in their order.</summary>
     public static QTableIapStore.Entry[] GetBeginnerPackEntries() =>
-        _beginnerPackEntries ??= [.. QTableManager.Instance.GetIapStore().entries
+        Lookups.BeginnerPacks ??= [.. QTableManager.Instance.GetIapStore().entries
             .Where(row => row.Type == IAP_TYPE_BEGINNER && row.IsShow == 1).OrderBy(row => row.Order)];
 
     public static bool IsPackWithItems(QTableIapStore.Entry row)

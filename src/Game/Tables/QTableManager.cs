@@ -50,7 +50,17 @@ public sealed partial class QTableManager
 
     public QTableManager() => _tableDict = All().ToDictionary(table => table.File);
 
-    public static QTableManager Instance { get; } = new();
+    /// <summary>The tables of the game that runs on this thread, or else the shared ones.</summary>
+    public static QTableManager Instance => OfRunningGame() ?? Shared;
+
+    /// <summary>The tables of the whole process: those of the program's one game, and of boards that are played without a game.</summary>
+    public static QTableManager Shared { get; } = new();
+
+    /// <summary>The tables know no worlds, so the game's set-up tells how those of a running game are found.</summary>
+    internal static Func<QTableManager?> OfRunningGame { get; set; } = static () => null;
+
+    /// <summary>What <see cref="QGameTableTools"/> has looked up in these tables.</summary>
+    internal TableLookups Lookups { get; set; } = new();
 
     /// <summary>Gives the text of a content file by its path without ending, or null when there is none.</summary>
     public Func<string, string?> ReadText { get; set; } = _ => null;

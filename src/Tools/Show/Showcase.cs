@@ -10,7 +10,6 @@ public sealed class Showcase : QComponentBase
 
     public static void Begin(World world, string template)
     {
-        FernWickGame.Prepare(world);
         QTableManager.Instance.ReloadTables(QGameConfig.TABLE_ROOT_PATH, 0);
         if (template == DialogFolder + Home || IsDialog(world, template))
             world.OpenScene(QMainSplashDialog.MainScene).Add<Showcase>().dialog = template[DialogFolder.Length..];

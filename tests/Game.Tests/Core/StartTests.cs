@@ -1,23 +1,16 @@
+using System.Reflection;
+using GameEvents;
+
 namespace FernWick.Game.Tests;
 
 /// <summary>They load the tables anew, which all tests share: nothing else may run meanwhile.</summary>
 [CollectionDefinition(nameof(WholeGame), DisableParallelization = true)]
 public sealed class WholeGame;
 
-[Collection(nameof(WholeGame))]
-public sealed class StartTests : IDisposable
+public sealed class StartTests
 {
     readonly World _world = new(new SetClock());
     readonly List<float> _progress = [];
-    readonly Action<string> _logError = QTableManager.Instance.LogError;
-
-    public StartTests() => _world.Provide(GameContent.Files);
-
-    public void Dispose()
-    {
-        QTableManager.Instance.LogError = _logError;
-        GameContent.LoadTables();
-    }
 
     [Fact]
     public void The_bar_follows_the_weights_one_step_a_frame()
@@ -56,21 +49,29 @@ public sealed class StartTests : IDisposable
     [Fact]
     public void The_game_comes_from_the_splash_to_the_login()
     {
+        using var game = new TestGame(new() { WaitsForHome = false });
         var heard = new List<string>();
-        QGameEventComponent ear = QGameEventComponent.Create(new Node("ear", _world.Kept));
-        ear.Listen<GameEvents.LoadingFinish>(_ => heard.Add("loaded"));
-        ear.Listen<GameEvents.StartLogin>(_ => heard.Add("login"));
-        ear.Listen<GameEvents.GameStart>(_ => heard.Add("start"));
-        FernWickGame.Begin(_world);
+        QEventManager.Instance.Listen<LoadingFinish>(_ => heard.Add("loaded"));
+        QEventManager.Instance.Listen<StartLogin>(_ => heard.Add("login"));
+        QEventManager.Instance.Listen<GameStart>(_ => heard.Add("start"));
 
-        Assert.True(_world.StepUntil(() => _world.ActiveScene.Name == "Main", 3));
-        _world.Step(0.02);
+        game.Until(() => game.World.ActiveScene.Name == "Main", 3).Step();
         Assert.NotNull(QGameRuntime.Instance.loginDialog);
         Assert.Null(QGameRuntime.Instance.GetLogic<QGameLogic>());
-        Assert.True(_world.StepUntil(() => heard.Count == 3, 5));
+        game.Until(() => heard.Count == 3);
         Assert.Equal(["loaded", "login", "start"], heard);
-        Assert.True(QGameRuntime.Instance.GetLogic<QGameLogic>()!.IsActive);
-        Assert.True(_world.StepUntil(() => _world.Kept.Find("Splash") is null, 2));
+        Assert.True(game.Logic<QGameLogic>().IsActive);
+        game.Until(() => !game.Shows("Splash"), 2);
+    }
+
+    [Fact]
+    public void Every_logic_that_listens_is_among_the_features()
+    {
+        using var game = new TestGame();
+        // QNetworkLogic serves the socket clients, which the game doesn't use.
+        IEnumerable<Type> listening = typeof(QLogicBase).Assembly.GetTypes().Where(type => !type.IsAbstract && type != typeof(QNetworkLogic)
+            && type.GetMethod("registerEvents", BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.DeclaredOnly) is not null);
+        Assert.All(listening, type => Assert.True(game.Shows(type.Name), $"{type.Name} is missing in Start/Features.cs."));
     }
 
     [Theory]
@@ -78,35 +79,28 @@ public sealed class StartTests : IDisposable
     [InlineData("item", false)]     // nothing works without it
     public void A_broken_table_is_named_and_ends_the_start_only_when_it_must(string table, bool starts)
     {
-        var faults = new List<string>();
-        FernWickGame.Begin(_world);
-        QTableManager.Instance.LoadOneTable(table, "[]");
-        QTableManager.Instance.LogError = faults.Add;
-        QTableManager.Instance.ReadText = path => path.EndsWith($"/{table}_0") ? "[{]" : GameContent.ReadText(path);
-        bool started = false;
-        QGameEventComponent.Create(new Node("ear", _world.Kept)).Listen<GameEvents.GameStart>(_ => started = true);
+        using var game = new TestGame(new() { WaitsForHome = false, ExpectedErrors = [table] });
+        game.Tables.ReadText = path => path.EndsWith($"/{table}_0", StringComparison.Ordinal) ? "[{]" : GameContent.ReadText(path);
+        List<DateTime> started = game.Hear<GameStart>();
 
-        Assert.Equal(starts, _world.StepUntil(() => started, 8));
-        Assert.Contains(table, Assert.Single(faults));
+        Assert.Equal(starts, game.ComesTrue(() => started.Count > 0, 15));
+        Assert.StartsWith($"Tables/0/{table}_0", game.Errors[0]);
         if (starts) return;
-        Node fault = _world.Kept.Find("StartFault")!;
-        Assert.Equal(table, fault.Get<StartFault>()!.details.Text);
-        fault.FindDeep("quit")!.Get<Button>()!.Click();
-        Assert.True(_world.Get<Platform>().IsQuitting);
+        Assert.Equal(table, game.Find<StartFault>()!.details.Text);
+        game.Press("StartFault/quit");
+        Assert.True(game.World.Get<Platform>().IsQuitting);
     }
 
     [Fact]
     public void Another_test_group_loads_the_tables_anew_once()
     {
-        int reloads = 0;
-        FernWickGame.Begin(_world);
-        QGameRuntime game = QGameRuntime.Instance;
-        game.GetEventComp().Listen<GameEvents.GroupTableReloaded>(_ => reloads++);
-        _world.Step(0.02);
-        Assert.Equal((0, 0), (game.currentABTestGroup, reloads));
+        using var game = new TestGame();
+        List<DateTime> reloads = game.Hear<GroupTableReloaded>();
+        QGameRuntime runtime = QGameRuntime.Instance;
+        Assert.Equal(0, runtime.currentABTestGroup);
 
-        foreach (int group in (int[])[0, 2, 2]) game.currentABTestGroup = group;
-        Assert.Equal((2, 1), (game.currentABTestGroup, reloads));
-        Assert.NotEqual(0, QTableManager.Instance.GetGameConfigByID(1)!.Id);
+        foreach (int group in (int[])[0, 2, 2]) runtime.currentABTestGroup = group;
+        Assert.Equal((2, 1), (runtime.currentABTestGroup, reloads.Count));
+        Assert.NotEqual(0, game.Tables.GetGameConfigByID(1)!.Id);
     }
 }

@@ -5,11 +5,11 @@ namespace FernWick.Game.Tests;
 /// <summary>A game without a window that has opened the home of its player, who is pressing its buttons.</summary>
 sealed class HomeGame
 {
-    readonly TestGame _game;
+    readonly RecordGame _game;
 
     public HomeGame(string folder)
     {
-        _game = new TestGame(folder, "me");
+        _game = new RecordGame(folder, "me");
         QUIManager.LoadTemplateToFront("Dialogs/Common_Prompt_Layer");
         Logic = new Node("Home").Add<QGameHomeLogic>();
         new Node("Rooms").Add<QRoomChapterLogic>();
@@ -53,7 +53,8 @@ sealed class HomeGame
     /// <summary>The panel that is open; null when none is.</summary>
     public T? Panel<T>() where T : QDecorationPanelBase => Screen.uiDecorationParent.GetBelow<T>();
 
-    public void Press(string button) => Screen.uiDecorationParent.GetBelow<QDecorationPanelBase>()!.Node.FindDeep(button)!.Get<Button>()!.Click();
+    public void Press(string button) =>
+        Screen.uiDecorationParent.GetBelow<QDecorationPanelBase>()!.Node.FindDeep(button)!.Get<Button>()!.Click();
 
     public void Choose(int show) => Panel<QDecorationSelectPanel>()!.selectFurniture(show);
 

@@ -13,9 +13,9 @@ public sealed class GameNetworkTests : IDisposable
 
     public void Dispose() => Directory.Delete(_folder, true);
 
-    TestGame Start(params string[] servers)
+    RecordGame Start(params string[] servers)
     {
-        var game = new TestGame(_folder, "me", servers);
+        var game = new RecordGame(_folder, "me", servers);
         QEventManager.Instance.Listen<QGB_SendLoginNetwork>(sent => _reports.Add($"{sent.url} {sent.res} {sent.retryCount}"));
         return game;
     }

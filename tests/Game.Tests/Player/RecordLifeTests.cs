@@ -11,7 +11,7 @@ public sealed class RecordLifeTests : IDisposable
 
     public void Dispose() => Directory.Delete(_folder, true);
 
-    TestGame Start(params string[] servers) => new(_folder, "me", servers);
+    RecordGame Start(params string[] servers) => new(_folder, "me", servers);
 
     [Fact]
     public void The_first_start_without_file_and_network_opens_the_home()

@@ -28,7 +28,7 @@ public sealed class SchemaMessageTests : IDisposable
     [Fact] // one test, because nothing empties the registry again
     public void An_avatar_request_is_refused_until_the_registry_is_set_up_and_then_framed()
     {
-        var game = new TestGame(_folder, "me");
+        var game = new RecordGame(_folder, "me");
         game.Send(UserSyncCurAvatar.Create(7));
         Assert.Equal(["Wrong proto type! Msg.SetAvatarReq"], _refusals);
 

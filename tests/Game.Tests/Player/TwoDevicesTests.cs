@@ -41,7 +41,7 @@ public sealed class TwoDevicesTests : IAsyncLifetime
         }).Text)!;
     }
 
-    TestGame Start(string device) => new(Path.Combine(_folder, device), device, _host.Address);
+    RecordGame Start(string device) => new(Path.Combine(_folder, device), device, _host.Address);
 
     [Fact]
     public void A_new_device_goes_on_where_the_other_was()
@@ -62,7 +62,7 @@ public sealed class TwoDevicesTests : IAsyncLifetime
     [InlineData(RecordMergeResult.UseServer, 200, 8)]
     public void When_both_have_played_the_player_chooses(RecordMergeResult choice, long coins, int level)
     {
-        TestGame desk = Start("desk").Login(), laptop = Start("laptop").Login();
+        RecordGame desk = Start("desk").Login(), laptop = Start("laptop").Login();
         Play(laptop, 200, 8);
         laptop.WaitForSync();
 
@@ -89,14 +89,15 @@ public sealed class TwoDevicesTests : IAsyncLifetime
     [Fact]
     public void The_choice_is_made_in_two_dialogs_and_can_be_thought_over()
     {
-        TestGame desk = Start("desk").Login(), laptop = Start("laptop").Login();
+        RecordGame desk = Start("desk").Login(), laptop = Start("laptop").Login();
         Play(laptop, 200, 8);
         laptop.WaitForSync();
         Play(desk, 100, 7);
         desk.Login().Pass(1);
 
         var dialog = Assert.IsType<QMainDataChangeDialog>(QUIManager.Instance.GetTop());
-        Assert.Equal(("100", "200", "7", "8"), (dialog.txtCoinLocal.Text, dialog.txtCoinSvr.Text, dialog.txtLevelLocal.Text, dialog.txtLevelSvr.Text));
+        Assert.Equal(("100", "200", "7", "8"),
+            (dialog.txtCoinLocal.Text, dialog.txtCoinSvr.Text, dialog.txtLevelLocal.Text, dialog.txtLevelSvr.Text));
         desk.Click("chooseLocal").Click("cancel");
         Assert.Same(dialog, QUIManager.Instance.GetTop());
         Assert.True(QAccountManager.Instance is { IsDataChoosing: true, IsDataConfirming: false });
@@ -109,7 +110,7 @@ public sealed class TwoDevicesTests : IAsyncLifetime
         Assert.Single(desk.Heard, nameof(LoginFinished));
     }
 
-    static void Play(TestGame game, int coins, int level)
+    static void Play(RecordGame game, int coins, int level)
     {
         World.Current = game.World;
         using (game.Record.ChangeTogether())

@@ -1,18 +1,11 @@
 namespace FernWick.Game.Tests;
 
 /// <summary>The whole game as a player meets it. "bench journey" goes on from here.</summary>
-[Collection(nameof(WholeGame))]
 public sealed class JourneyTests : IDisposable
 {
     readonly string _folder = Directory.CreateTempSubdirectory("journey").FullName;
-    readonly Action<string> _logError = QTableManager.Instance.LogError;
 
-    public void Dispose()
-    {
-        QTableManager.Instance.LogError = _logError;
-        GameContent.LoadTables();
-        Directory.Delete(_folder, recursive: true);
-    }
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
 
     [Fact]
     public void A_new_player_wins_three_levels_furnishes_and_finds_everything_again()

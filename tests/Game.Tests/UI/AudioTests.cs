@@ -8,13 +8,13 @@ namespace FernWick.Game.Tests;
 public sealed class AudioTests : IDisposable
 {
     readonly string _folder = Directory.CreateTempSubdirectory("audio").FullName;
-    readonly TestGame _game;
+    readonly RecordGame _game;
 
     static QAudioManager Audio => QAudioManager.Instance;
 
     public AudioTests()
     {
-        _game = new TestGame(_folder, "device");
+        _game = new RecordGame(_folder, "device");
         new Node("Audio").Add<QAudioLogic>();
     }
 
@@ -25,7 +25,8 @@ public sealed class AudioTests : IDisposable
     {
         var sources = new List<SoundSource>();
         Audio.Node.GetAllBelow(sources);
-        return string.Join(' ', sources.Where(source => source.IsPlaying).Select(source => source.Clip!.Path).Order(StringComparer.Ordinal));
+        return string.Join(' ',
+            sources.Where(source => source.IsPlaying).Select(source => source.Clip!.Path).Order(StringComparer.Ordinal));
     }
 
     SoundSource? Play(string name)

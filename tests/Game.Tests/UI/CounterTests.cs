@@ -8,12 +8,12 @@ namespace FernWick.Game.Tests;
 public sealed class CounterTests : IDisposable
 {
     readonly string _folder = Directory.CreateTempSubdirectory("counters").FullName;
-    readonly TestGame _game;
+    readonly RecordGame _game;
     readonly Label _first, _second;
 
     public CounterTests()
     {
-        _game = new TestGame(_folder, "device");
+        _game = new RecordGame(_folder, "device");
         _game.Record.ModifyCoins(250 - (int)_game.Record.GetCoins());
         _first = MakeCounter();
         _second = MakeCounter();

@@ -65,7 +65,8 @@ sealed class HomeScreen : IDisposable
     static bool IsDialog(string id)
     {
         var hidden = new Node("hidden", active: false);
-        bool isDialog = Templates.Make("Dialogs/" + id, hidden).Get<QGameDialogBase>() is not (null or QMainDialog or QMainLoginDialog or QMatch3.QEraseGameDialog);
+        bool isDialog = Templates.Make("Dialogs/" + id, hidden)
+            .Get<QGameDialogBase>() is not (null or QMainDialog or QMainLoginDialog or QMatch3.QEraseGameDialog);
         hidden.DestroyNow();
         return isDialog;
     }

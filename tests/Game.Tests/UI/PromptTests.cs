@@ -8,12 +8,12 @@ namespace FernWick.Game.Tests;
 public sealed class PromptTests : IDisposable
 {
     readonly string _folder = Directory.CreateTempSubdirectory("prompts").FullName;
-    readonly TestGame _game;
+    readonly RecordGame _game;
     readonly QCommonPromptLayer _layer;
 
     public PromptTests()
     {
-        _game = new TestGame(_folder, "device");
+        _game = new RecordGame(_folder, "device");
         _layer = QUIManager.LoadTemplateToFront("Dialogs/Common_Prompt_Layer")!.Get<QCommonPromptLayer>()!;
     }
 
@@ -108,7 +108,8 @@ public sealed class PromptTests : IDisposable
     public void What_a_picture_message_leads_to_waits_until_it_has_gone()
     {
         bool isDone = false;
-        QCommonMessageImageDialog message = QCommonMessageImageDialog.Show().SetTitle("").SetDesc("TID_UI_OK").SetDoneAction(() => isDone = true);
+        QCommonMessageImageDialog message = QCommonMessageImageDialog.Show().SetTitle("").SetDesc("TID_UI_OK")
+            .SetDoneAction(() => isDone = true);
         Wait(0.5);
         message.OnDone();
         message.OnDone();

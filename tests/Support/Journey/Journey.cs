@@ -16,9 +16,6 @@ public sealed partial class Journey : IDisposable
     const double Look = 0.2, RestSeconds = 3;
     const double Patience = 180, LongestLevel = 7200;       // seconds of game time
 
-    /// <summary>An error in the log that harms nobody: the board has no cell that a plane could help.</summary>
-    const string PlaneWithoutTarget = "Square_Erase";
-
     /// <summary>How often it closes the window in the middle of things, as a share of all that it does.</summary>
     const double Quits = 0.001;
 
@@ -29,13 +26,13 @@ public sealed partial class Journey : IDisposable
     readonly ContentFiles _content;
     readonly string _folder;
     readonly Random _random;
+    readonly SetClock _clock = new();
     readonly Ledger _ledger = new();
     readonly List<string> _faults = [];
     readonly Lock _faultLock = new();
     readonly HashSet<string> _dialogs = [];
 
     World _world = null!;
-    SetClock _clock = new();
     Finger _finger = null!;
     bool _isLoggedIn, _isGoingHome;
     double _slowestFrame;
@@ -75,8 +72,9 @@ public sealed partial class Journey : IDisposable
 
     void OnLogged(string text, string stack, LogKind kind)
     {
-        if (text == PlaneWithoutTarget) return;
-        if (kind is LogKind.Error or LogKind.Exception || text.StartsWith("There is no picture", StringComparison.Ordinal)) Note(kind == LogKind.Exception ? stack : text);
+        if (!World.IsRunning || World.Current.Clock != _clock) return; // another game
+        if (kind is LogKind.Error or LogKind.Exception || text.StartsWith("There is no picture", StringComparison.Ordinal))
+            Note(kind == LogKind.Exception ? stack : text);
     }
 
     void Note(string fault)
@@ -88,19 +86,20 @@ public sealed partial class Journey : IDisposable
 
     void Start()
     {
-        _world = new World(_clock);
-        _world.Provide(_content);
-        _world.Provide(new DataFolder(_folder));
-        _world.Provide(new Preferences(Path.Combine(_folder, "preferences.json")));
-        _world.Provide(new Platform { Language = "en", Region = "US" });
-        _world.Provide(new Random(_random.Next()));
-        _world.Get<Pointer>();
+        var setup = new GameSetup(_content, new DataFolder(_folder))
+        {
+            Clock = _clock,
+            Seed = _random.Next(),
+            Platform = new Platform { Language = "en", Region = "US" },
+            Tables = new QTableManager(),
+        };
+        _world = setup.CreateWorld();
         _finger = new Finger(_world, Step, _random);
         _isLoggedIn = false;
         FernWickGame.Begin(_world);
         _ledger.Listen(QEventManager.Instance);
         QEventManager.Instance.Listen<LoginFinished>(_ => _isLoggedIn = true);
-        Require(WaitForServer(() => _isLoggedIn && Ui.FindDialogByName("Main_Dialog") is not null), "the home doesn't open");
+        Require(WaitFor(() => _isLoggedIn && Ui.FindDialogByName("Main_Dialog") is not null), "the home doesn't open");
         (_seen, _seenSince, _restsSince) = (default, _world.Time.Total, _world.Time.Total);
     }
 
@@ -108,6 +107,8 @@ public sealed partial class Journey : IDisposable
     {
         World.Current = _world;
         _world.Quit();
+        _world.Close();
+        RuleLog.OnError = null;
     }
 
     /// <summary>Leaves the game and comes back later: nothing may be lost.</summary>
@@ -115,7 +116,7 @@ public sealed partial class Journey : IDisposable
     {
         string before = Belongings();
         End();
-        _clock = new SetClock { UtcNow = _clock.UtcNow + away, UpTime = _clock.UpTime + away.TotalSeconds };
+        _clock.Pass(away.TotalSeconds);
         Start();
         string now = Belongings();
         if (now != before) Note($"After a new start the player has\n  {now}\ninstead of\n  {before}");
@@ -125,19 +126,16 @@ public sealed partial class Journey : IDisposable
     {
         QUserData record = Record;
         var furniture = Ledger.GroupsOf(record).Where(group => group.decorated).Select(group => $"{group.id}:{group.selectShowId}");
-        var boosters = QTableManager.Instance.GetBooster().entries.Select(booster => $"{booster.Id}:{record.m3UserData.GetBoosterCount(booster.Id)}");
-        return $"level {record.GetLevel()}, {record.GetCoins()} coins, {record.GetGems() + record.GetGemsDelay()} gems, {record.GetTickets()} tickets, "
+        var boosters =
+            QTableManager.Instance.GetBooster().entries.Select(booster => $"{booster.Id}:{record.m3UserData.GetBoosterCount(booster.Id)}");
+        return $"level {record.GetLevel()}, {record.GetCoins()} coins, {record.GetGems() + record.GetGemsDelay()} gems, "
+            + $"{record.GetTickets()} tickets, "
             + $"beauty {record.ownedHouses.beautyValue}, {string.Join(' ', boosters)}, {string.Join(' ', furniture)}";
     }
 
-    /// <summary>The server works in real time, however fast the game is stepped.</summary>
-    bool WaitForServer(Func<bool> condition)
+    bool WaitFor(Func<bool> condition)
     {
-        for (int i = 0; i < 20000 && !condition(); i++)
-        {
-            Step();
-            Thread.Sleep(1);
-        }
+        for (double end = _world.Time.Total + Patience; _world.Time.Total < end && !condition();) Step();
         return condition();
     }
 
@@ -176,9 +174,12 @@ public sealed partial class Journey : IDisposable
             Require(_world.Time.Total - begin < LongestLevel, "the level never ends");
         }
         QUserData record = Record;
-        if (record.GetLevel() < _level || record.GetFinishedLevel() < _level) Note($"The level was won, but the record says {record.GetLevel()}, won {record.GetFinishedLevel()}");
-        return new(_level, _tries, _left, _moves, _ledger.LevelReward, record.GetCoins(), record.GetGems(), Ledger.GroupsOf(record).Count(group => group.decorated),
-            record.ownedHouses.beautyValue, record.ownedHouses.houses.Sum(house => house.rooms.Count), before + _world.Time.Total - begin, _slowestFrame);
+        if (record.GetLevel() < _level || record.GetFinishedLevel() < _level)
+            Note($"The level was won, but the record says {record.GetLevel()}, won {record.GetFinishedLevel()}");
+        return new(_level, _tries, _left, _moves, _ledger.LevelReward, record.GetCoins(), record.GetGems(),
+            Ledger.GroupsOf(record).Count(group => group.decorated),
+            record.ownedHouses.beautyValue, record.ownedHouses.houses.Sum(house => house.rooms.Count),
+                before + _world.Time.Total - begin, _slowestFrame);
     }
 
     /// <summary>Does one thing that the screen asks for, or waits. True when the home has nothing more to offer.</summary>
@@ -190,7 +191,8 @@ public sealed partial class Journey : IDisposable
         if (top is not null) _dialogs.Add(top.dialogName);
         bool acted = React(top);
         if (!acted) Pass(Look);
-        var seen = (Ui.GetTop(), QEraseManager.Instance.eraseController?.eraseRuntime.moveUsed ?? 0, Record.GetCoins() + Record.GetGems(), Place());
+        var seen = (Ui.GetTop(), QEraseManager.Instance.eraseController?.eraseRuntime.moveUsed ?? 0,
+            Record.GetCoins() + Record.GetGems(), Place());
         if (seen != _seen) (_seen, _seenSince) = (seen, _world.Time.Total);
         double now = _world.Time.Total;
         Require(now - _seenSince < Patience, "nothing goes on");
@@ -200,7 +202,8 @@ public sealed partial class Journey : IDisposable
         return now - _restsSince > RestSeconds;
     }
 
-    static string Place() => $"{Record.ownedHouses.currentHouse?.currentRoom?.id} {QEraseManager.Instance.eraseController?.eraseRuntime.UUID}";
+    static string Place() =>
+        $"{Record.ownedHouses.currentHouse?.currentRoom?.id} {QEraseManager.Instance.eraseController?.eraseRuntime.UUID}";
 
     void CheckAccounts()
     {

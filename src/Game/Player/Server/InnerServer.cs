@@ -33,11 +33,15 @@ public sealed class InnerServer : IDisposable
             CheckSum = headers.GetValueOrDefault("checksumflag", ""),
             Body = body,
         };
-        Task.Run(() =>
+        // A world on a set clock outruns real time: its replies would come after any number of frames.
+        if (_world.Clock is SetClock) Reply();
+        else Task.Run(Reply);
+
+        void Reply()
         {
             var reply = Answer(request);
             _world.Post(() => done(reply));
-        });
+        }
     }
 
     ServerReply Answer(ServerRequest request)
@@ -61,7 +65,7 @@ public sealed class InnerServer : IDisposable
 
     GameServer Open()
     {
-        var server = GameServer.Open(_database);
+        var server = GameServer.Open(_database, clock: new ClockTime(_world.Clock));
         server.Log = line => Log.Warning($"Server: {line}");
         foreach (var (socialId, data) in _neighbours) server.SetResident(socialId, data);
         return server;

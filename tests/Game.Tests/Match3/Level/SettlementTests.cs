@@ -8,12 +8,12 @@ namespace FernWick.Game.Tests;
 public sealed class SettlementTests : IDisposable
 {
     readonly string _folder = Directory.CreateTempSubdirectory("level").FullName;
-    readonly TestGame _game;
+    readonly RecordGame _game;
     readonly List<string> _heard = [];
 
     public SettlementTests()
     {
-        _game = new TestGame(_folder, "settlement");
+        _game = new RecordGame(_folder, "settlement");
         QUIManager.LoadTemplateToFront("Dialogs/Common_Prompt_Layer");
         new Node("Board").Add<QEraseLogic>();
         new Node("Levels").Add<QEraseGameLogic>();

@@ -73,6 +73,7 @@ public class BotTests
             .. "NORMAL_C NORMAL_B NORMAL_A NORMAL_D NORMAL_C".Split(' ')]
         });
         page.targets.Add(new() { name = "NORMAL_A", count = 3 });
+        using var errors = passes ? null : new RuleErrors();
         Assert.Equal(passes, new QUnitRunner(page, script).Run());
     }
 

@@ -95,7 +95,7 @@ public sealed partial class QEraseMap
             foreach (QCoordinate place in places) GetCell(place)!.Remove(QElementLayer.OBJECT, QCellShape.CENTER);
             if (attempt <= MaxShuffles) continue;
 
-            RuleLog.Error("shuffleRound = " + attempt);
+            RuleLog.Info("shuffleRound = " + attempt); // no fault of the rules: some boards have no move in any order
             for (int i = 0; i < places.Count; i++) SetElement(places[i], collected[i], true);
             return false;
         }

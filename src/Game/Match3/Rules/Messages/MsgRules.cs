@@ -13,7 +13,7 @@ sealed class MsgRules
     const string NeighborRow = "_notify_neighbor";
     static readonly Rule Pass = new("", QEraseMsgHandleType.PASS, null);
 
-    static MsgRules? _current;
+    [ThreadStatic] static MsgRules? _current;       // games on other threads may have other tables
 
     readonly QTableM3Msg.Entry? _firstRow;
     readonly FrozenDictionary<string, int> _kinds;

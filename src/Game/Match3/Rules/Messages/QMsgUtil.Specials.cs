@@ -61,7 +61,7 @@ public static partial class QMsgUtil
             .AddScore("eraseSquare");
         if (!hasTarget)
         {
-            RuleLog.Error("Square_Erase");
+            RuleLog.Info("Square_Erase"); // no fault: the board has no cell left that a plane could help
             return;
         }
 

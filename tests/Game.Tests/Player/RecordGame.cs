@@ -7,9 +7,9 @@ namespace FernWick.Game.Tests;
 /// A running game as far as the player's record goes: the record, its logic and the login, in a data folder of its own.
 /// Several can run side by side, like several computers.
 /// </summary>
-sealed class TestGame
+sealed class RecordGame
 {
-    public TestGame(string folder, string device, params string[] servers)
+    public RecordGame(string folder, string device, params string[] servers)
     {
         World = new World(new SetClock());
         World.Provide(new DataFolder(folder));
@@ -51,7 +51,7 @@ sealed class TestGame
     }
 
     /// <summary>Logs in and waits until the game has been told how it went.</summary>
-    public TestGame Login()
+    public RecordGame Login()
     {
         Heard.Clear();
         Send(StartLogin.Create());
@@ -65,7 +65,7 @@ sealed class TestGame
     }
 
     /// <summary>Presses the button of that name in the topmost dialog.</summary>
-    public TestGame Click(string button)
+    public RecordGame Click(string button)
     {
         World.Current = World;
         QUIManager.Instance.GetTop()!.Node.FindDeep(button)!.Get<Button>()!.Click();
@@ -73,7 +73,7 @@ sealed class TestGame
     }
 
     /// <summary>Lets time pass, for the game and for the server, until the condition holds.</summary>
-    public TestGame Wait(Func<bool> condition)
+    public RecordGame Wait(Func<bool> condition)
     {
         World.Current = World;
         for (int i = 0; i < 5000 && !condition(); i++)
@@ -85,14 +85,14 @@ sealed class TestGame
         return this;
     }
 
-    public TestGame Pass(double seconds)
+    public RecordGame Pass(double seconds)
     {
         for (double time = 0; time < seconds; time += 1 / 60.0) World.Step(1 / 60.0);
         return this;
     }
 
     /// <summary>Waits until the server has everything.</summary>
-    public TestGame WaitForSync() => Wait(() => Record.processId > 0 && Record.syncId == Record.processId);
+    public RecordGame WaitForSync() => Wait(() => Record.processId > 0 && Record.syncId == Record.processId);
 
     /// <summary>Ends as the player would end it.</summary>
     public void Quit()

@@ -1,0 +1,26 @@
+namespace FernWick.Game;
+
+/// <summary>
+/// Decides who answers for each service outside the game. This is the only place that does: the features know the interfaces alone,
+/// and a test provides its own in their place afterwards.
+/// </summary>
+static class OutsideServices
+{
+    /// <summary>The world has its content, data folder, settings and preferences by now, but no tables and no record yet.</summary>
+    public static void Provide(World world)
+    {
+        // The store
+
+        // Advertisements
+
+        // Analytics
+
+        // The social network
+
+        // The share sheet and the gallery
+
+        // Notifications and ratings
+
+        // Downloaded content
+    }
+}

@@ -3,6 +3,8 @@ namespace FernWick.Engine;
 /// <summary>Where the game keeps what it writes for this user.</summary>
 public sealed class DataFolder
 {
+    const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
+
     /// <summary>What Linux, macOS and Windows say when another program holds the file.</summary>
     static readonly int[] SharingFaults = [11, 35, unchecked((int)0x80070020)];
 
@@ -18,15 +20,35 @@ public sealed class DataFolder
     public DataFolder(string root)
     {
         Root = Path.TrimEndingDirectorySeparator(Path.GetFullPath(root));
-        try { Directory.CreateDirectory(Root); }
+        try { CreatePrivate(Root); }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { throw CantUse(Root, e); }
     }
 
     public string Root { get; }
 
+    /// <summary>Other users must not look in: the names of the files tell the id that the player logs in with.</summary>
+    static void CreatePrivate(string folder)
+    {
+        if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
+        else Directory.CreateDirectory(folder, OwnerOnly);
+    }
+
     /// <summary>Where the system wants such data: ~/.local/share, AppData\Local or Library/Application Support.</summary>
-    public static DataFolder OfUser(string game) => new(Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), game));
+    /// <exception cref="DataFolderException">The user has no home folder, or none can be made in it.</exception>
+    public static DataFolder OfUser(string game)
+    {
+        string home = Environment.GetFolderPath(
+            Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
+        if (home.Length == 0) throw new DataFolderException($"{game} can't keep its data: this user has no home folder.");
+        var folder = new DataFolder(Path.Combine(home, game));
+        try
+        {
+            // Earlier versions made it readable for all.
+            if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(folder.Root, OwnerOnly);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { /* Some file systems have no such rights. */ }
+        return folder;
+    }
 
     /// <summary>
     /// Takes the folder for this program alone until the result is disposed of, or the program ends in whatever way: two running games

@@ -24,7 +24,7 @@ public sealed class Preferences
         try
         {
             if (WholeFile.ReadText(file) is not { } text) return;
-            _values = JsonNode.Parse(text) as JsonObject ?? throw new JsonException("It holds no object.");
+            _values = StrictJson.ParseObject(text);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -32,9 +32,15 @@ public sealed class Preferences
         }
         catch (JsonException e)
         {
-            File.Move(file, file + ".damaged", overwrite: true);
-            Log.Warning($"The preferences are damaged and were set aside as '{Path.GetFileName(file)}.damaged': {e.Message}");
+            Log.Warning($"The preferences are damaged and are set aside as '{Path.GetFileName(file)}.damaged': {e.Message}");
+            SetAside(file);
         }
+    }
+
+    static void SetAside(string file)
+    {
+        try { File.Move(file, file + ".damaged", overwrite: true); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Error($"That has failed: {e.Message}"); }
     }
 
     public bool Has(string key) => _values.ContainsKey(key);
@@ -50,12 +56,6 @@ public sealed class Preferences
     public void Delete(string key)
     {
         if (_values.Remove(key)) Save();
-    }
-
-    public void DeleteAll()
-    {
-        _values.Clear();
-        Save();
     }
 
     double? Number(string key)

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Nodes;
 
 namespace FernWick.Game;
 
@@ -10,12 +11,8 @@ public sealed record GameSettings
 {
     public const string File = "settings.json";
 
-    static readonly JsonSerializerOptions Format = new()
-    {
-        PropertyNameCaseInsensitive = true,
-        ReadCommentHandling = JsonCommentHandling.Skip,
-        AllowTrailingCommas = true,
-    };
+    static readonly JsonDocumentOptions Syntax = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+    static readonly JsonSerializerOptions Format = new() { PropertyNameCaseInsensitive = true };
 
     /// <summary>Base addresses of the game server, in the order of trying. Without any, the server inside the game answers.</summary>
     public string[] MainServers { get; init; } = [];
@@ -33,6 +30,9 @@ public sealed record GameSettings
     // Pages that open in the browser
     public string PrivacyPage { get; init; } = "";
 
+    /// <summary>Where players rate the game; {0} stands for the application's identifier.</summary>
+    public string StorePage { get; init; } = "";
+
     /// <summary>Where the pages with answers lie, below home/faq/.</summary>
     public string HelpServer { get; init; } = "";
     public string FacebookPage { get; init; } = "";
@@ -42,20 +42,39 @@ public sealed record GameSettings
     /// <summary>Ids and keys at ad networks and other partners, by the name of the constant that reads them.</summary>
     public Dictionary<string, string> Partners { get; init; } = [];
 
-    /// <summary>The settings in this folder; without a file all are empty. A file that can't be read is reported and counts as none.</summary>
+    /// <summary>The settings in this folder. What is missing or null is empty; an unreadable file is reported and counts as none.</summary>
     public static GameSettings Read(string folder)
     {
         string file = Path.Combine(folder, File);
-        if (WholeFile.ReadText(file) is not { } text) return new GameSettings();
         try
         {
-            return JsonSerializer.Deserialize<GameSettings>(text, Format) ?? new GameSettings();
+            if (WholeFile.ReadText(file) is not { } text) return new GameSettings();
+            JsonObject json = StrictJson.ParseObject(text, Syntax);
+            RemoveNulls(json);
+            return json.Deserialize<GameSettings>(Format)!;
         }
-        catch (JsonException e)
+        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
         {
             // Not the message of the exception: it may quote a secret.
-            Log.Error($"{file}, line {e.LineNumber + 1}: not readable, so all settings are empty.");
+            string place = e switch
+            {
+                JsonException { Path: { } path } => $", {path.TrimStart('$', '.')}",
+                JsonException { LineNumber: { } line } => $", line {line + 1}",
+                _ => "",
+            };
+            Log.Error($"{file}{place}: not readable, so all settings are empty.");
             return new GameSettings();
+        }
+    }
+
+    static void RemoveNulls(JsonNode? node)
+    {
+        if (node is JsonArray items) items.RemoveAll(item => item is null);
+        if (node is not JsonObject members) return;
+        foreach (var (key, value) in members.ToList())
+        {
+            if (value is null) members.Remove(key);
+            else RemoveNulls(value);
         }
     }
 }

@@ -63,7 +63,12 @@ public sealed class GameWindow : IDisposable
     public bool IsFullScreen
     {
         get => _loop.Graphics.IsFullScreen;
-        set { if (value != IsFullScreen) _loop.Graphics.ToggleFullScreen(); }
+        set
+        {
+            if (value == IsFullScreen) return;
+            if (value) RememberWindow();
+            _loop.Graphics.ToggleFullScreen();
+        }
     }
 
     /// <summary>Seconds that the world and the drawing took in the last frame, without waiting.</summary>
@@ -191,6 +196,14 @@ public sealed class GameWindow : IDisposable
         Action<Pixels>[] shots = [.. _shots];
         _shots.Clear();
         foreach (Action<Pixels> shot in shots) shot(pixels);
+    }
+
+    /// <summary>Leaving the full screen brings back the preferred size, which doesn't follow the player's resizing by itself.</summary>
+    void RememberWindow()
+    {
+        SavePlace();
+        _loop.Graphics.PreferredBackBufferWidth = _loop.Window.ClientBounds.Width;
+        _loop.Graphics.PreferredBackBufferHeight = _loop.Window.ClientBounds.Height;
     }
 
     void SavePlace()

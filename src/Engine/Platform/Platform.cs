@@ -9,6 +9,8 @@ namespace FernWick.Engine;
 /// <summary>What the game can ask of the machine and its user. The window keeps the screen's values up to date and obeys the wish to quit.</summary>
 public sealed class Platform
 {
+    volatile bool _isQuitting;
+
     /// <summary>How addresses are opened; without a window nothing is.</summary>
     public Action<Uri>? Browser { get; init; }
 
@@ -19,6 +21,16 @@ public sealed class Platform
     public string Region { get; init; } = CultureInfo.CurrentCulture is { IsNeutralCulture: false, Name.Length: > 0 } culture
         ? new RegionInfo(culture.Name).TwoLetterISORegionName
         : "";
+
+    /// <summary>The region's English name, like "United States"; empty when the system tells none.</summary>
+    public string RegionName
+    {
+        get
+        {
+            try { return new RegionInfo(Region).EnglishName; }
+            catch (ArgumentException) { return ""; }
+        }
+    }
 
     /// <summary>The system's name and version.</summary>
     public string System { get; } = RuntimeInformation.OSDescription;
@@ -36,10 +48,17 @@ public sealed class Platform
     /// <summary>Whether the machine has a network at all; no promise that a server answers.</summary>
     public bool IsOnline => Network();
 
-    /// <summary>True once somebody asked for the end of the program; it ends after the frame.</summary>
-    public bool IsQuitting { get; private set; }
+    /// <summary>The developers' panels are wanted.</summary>
+    public bool IsDeveloper { get; set; }
 
-    public void Quit() => IsQuitting = true;
+    /// <summary>The program shows a template to whoever works on it, instead of being played.</summary>
+    public bool IsEditor { get; set; }
+
+    /// <summary>True once somebody asked for the end of the program; it ends after the frame.</summary>
+    public bool IsQuitting => _isQuitting;
+
+    /// <summary>Any thread may call it.</summary>
+    public void Quit() => _isQuitting = true;
 
     /// <summary>Opens a web page in the user's browser. Anything but an absolute http or https address is refused.</summary>
     public bool Open(string address)

@@ -55,7 +55,7 @@ public sealed class PlatformTests
         QPlatformUtils.Instance.SendEmail("A title", "text", "somebody@example.org");
         QPlatformUtils.Instance.RateApp("FernWick"); // no store is set
         Assert.Empty(opened);
-        ((QPlatformUtilsAndroid)QPlatformUtils.Instance).StorePage = "https://example.org/apps/{0}";
+        World.Current.Provide(new GameSettings { StorePage = "https://example.org/apps/{0}" });
         QPlatformUtils.Instance.RateApp("Fern Wick");
         Assert.Equal("https://example.org/apps/Fern%20Wick", Assert.Single(opened).AbsoluteUri);
     }

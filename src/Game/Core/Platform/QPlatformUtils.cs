@@ -36,8 +36,9 @@ public abstract partial class QPlatformUtils
         get
         {
             if (World.Current.Find<QPlatformUtils>() is { } known) return known;
-            Log.Info("platform utils android");
-            QPlatformUtils made = new QPlatformUtilsAndroid();
+            bool isEditor = World.Current.Get<Platform>().IsEditor;
+            Log.Info(isEditor ? "platform utils editor" : "platform utils android");
+            QPlatformUtils made = isEditor ? new QPlatformUtilsEditor() : new QPlatformUtilsAndroid();
             World.Current.Provide(made);
             return made;
         }
@@ -94,6 +95,9 @@ public abstract partial class QPlatformUtils
 
     public abstract bool IsFbMessengerInstalled();
     public abstract void ShareToFbMessenger(string title, string subtitle, string imageUrl, string url);
+
+    /// <summary>Whether <see cref="ShowSystemGdpr"/> shows a prompt and reports the answer.</summary>
+    public virtual bool HasConsentPrompt => false;
 
     public abstract void ShowSystemGdpr(
         string title, string message, string linkTitle, string linkUrl, string agreeTitle, string cancelTitle);

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Runtime.CompilerServices;
 
 namespace CGU;
 
@@ -8,12 +9,14 @@ public sealed class GoogleTaskUtils : SingletonComponent<GoogleTaskUtils>
     static readonly Wait EndOfFrame = Wait.Seconds(0);
 
     readonly Dictionary<float, Wait> WaitForSecondsYields = new(100);
+    readonly ConditionalWeakTable<IEnumerator, Routine> _routines = [];
     Thread? _mainThread;
 
     /// <summary>Makes the calling thread the main thread.</summary>
     public static void DoInit(Action<bool>? callback)
     {
         Instance._mainThread = Thread.CurrentThread;
+        QMainThreadRunner.Instance.Init();
         callback?.Invoke(true);
     }
 
@@ -24,8 +27,19 @@ public sealed class GoogleTaskUtils : SingletonComponent<GoogleTaskUtils>
         return known.TryGetValue(seconds, out Wait? wait) ? wait : known[seconds] = Wait.Seconds(seconds);
     }
 
-    public static Routine? TaskStartCoroutine(IEnumerator steps) => Instance.StartRoutine(steps);
+    public static Routine? TaskStartCoroutine(IEnumerator steps)
+    {
+        Routine? routine = Instance.StartRoutine(steps);
+        if (routine is { IsRunning: true }) Instance._routines.AddOrUpdate(steps, routine);
+        return routine;
+    }
+
     public static void TaskStopCoroutine(Routine? routine) => routine?.Stop();
+
+    public static void TaskStopCoroutine(IEnumerator steps)
+    {
+        if (Instance._routines.TryGetValue(steps, out Routine? routine)) routine.Stop();
+    }
 
     public static void WaitUntil(Func<bool> predicate, Action? callback) => TaskStartCoroutine(WaitUntilEnumerator(predicate, callback));
 
@@ -65,10 +79,10 @@ public sealed class GoogleTaskUtils : SingletonComponent<GoogleTaskUtils>
         callback?.Invoke();
     }
 
-    /// <summary>Runs the action at the beginning of the next frame. Any thread may call it on an instance taken on the main thread.</summary>
-    public void ExecuteInMainThread(Action action) => World.Post(action);
+    /// <summary>Runs the action at the beginning of the next frame. Any thread may call it.</summary>
+    public static void ExecuteInMainThread(Action action) => QMainThreadRunner.Instance.CallNextFrame(action);
 
-    public static bool IsInMainThread() => Thread.CurrentThread == Instance._mainThread;
+    public static bool IsInMainThread() => World.IsRunning && Thread.CurrentThread == Instance._mainThread;
 
     public static void CheckMainThread()
     {

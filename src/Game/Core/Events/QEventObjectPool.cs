@@ -18,7 +18,7 @@ public sealed class QEventObjectPool
     public void Free(QGameEvent sent)
     {
         sent.Reset();
-        _spares[sent.GetType()] = sent;
+        if (_spares.GetValueOrDefault(sent.GetType()) is null) _spares[sent.GetType()] = sent;
     }
 
     public void Clear() => _spares.Clear();

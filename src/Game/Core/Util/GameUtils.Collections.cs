@@ -5,9 +5,6 @@ namespace FernWick.Game;
 /// <summary>Choices by chance, and helpers for collections and lists of ids.</summary>
 public static partial class GameUtils
 {
-    /// <summary>That of the running game, which may have been given a seed.</summary>
-    static Random Chance => World.IsRunning ? World.Current.Get<Random>() : Random.Shared;
-
     /// <summary>An index, each as likely as its weight. Without any weight the last one.</summary>
     public static int RandomIndexByWeight(int[] weight)
     {

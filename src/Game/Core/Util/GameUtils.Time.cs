@@ -50,8 +50,17 @@ public static partial class GameUtils
 
     public static string ToLocalizedString(this int num, string specifier = "F0") => num.ToString(specifier, Texts.CurrentCulture);
     public static string ToLocalizedString(this long num, string specifier = "F0") => num.ToString(specifier, Texts.CurrentCulture);
-    public static string ToLocalizedString(this float num, string specifier = "F0") => num.ToString(specifier, Texts.CurrentCulture);
-    public static string ToLocalizedString(this double num, string specifier = "F0") => num.ToString(specifier, Texts.CurrentCulture);
+
+    public static string ToLocalizedString(this float num, string specifier = "F0") =>
+        FitsDecimal(num) ? RoundedAsWritten((decimal)num, specifier) : num.ToString(specifier, Texts.CurrentCulture);
+
+    public static string ToLocalizedString(this double num, string specifier = "F0") =>
+        FitsDecimal(num) ? RoundedAsWritten((decimal)num, specifier) : num.ToString(specifier, Texts.CurrentCulture);
+
+    static bool FitsDecimal(double num) => Math.Abs(num) < 1e15;
+
+    /// <summary>A decimal rounds halves away from zero, as players expect; a float or double would round them to even.</summary>
+    static string RoundedAsWritten(decimal num, string specifier) => num.ToString(specifier, Texts.CurrentCulture);
 
     // ---- marked text
 

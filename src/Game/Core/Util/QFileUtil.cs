@@ -74,7 +74,10 @@ public static class QFileUtil
     public static void CopyFile(string srcPath, string destPath, string fileName)
     {
         MakeDirs(destPath);
-        File.Copy(Join(srcPath, fileName), Join(destPath, fileName), overwrite: true);
+        string source = Join(srcPath, fileName), target = Join(destPath, fileName);
+        Log.Info($"outPutFilePath==={target}");
+        Log.Info($"inPutFilePath==={source}");
+        File.Copy(source, target, overwrite: true);
     }
 
     /// <summary>Copies a folder with all that is in it, without files whose new path ends with one of the texts.</summary>

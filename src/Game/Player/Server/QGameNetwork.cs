@@ -26,6 +26,7 @@ public sealed class QGameNetwork : Singleton<QGameNetwork>
 
     const string ProjectId = "veran_del";
     const string LoginPath = "/v2/login/login";
+    const string Unauthorized = "401";
     const int TimeOut = 60;
     const int BiTimeOut = 10;
     const float FirstLoginWait = 0.1f;
@@ -39,12 +40,15 @@ public sealed class QGameNetwork : Singleton<QGameNetwork>
     DateTime _beginLoginTime;
     int _retryTimes;
     int _loginNumber;
+    bool _isSessionRenewed;     // and no save has been stored since
     float _nextLoginWait = FirstLoginWait;
 
     /// <summary>The player's id at the server, from the last login that it has answered.</summary>
     public string uid { get; private set; } = "";
 
     public LoginState loginState { get; private set; }
+
+    string MD5_SIGING_KEY => World.Get<GameSettings>().SigningText;
 
     static QUserData? Record => QGameRuntime.Instance.userData;
 
@@ -68,7 +72,9 @@ public sealed class QGameNetwork : Singleton<QGameNetwork>
     }
 
     /// <summary>MD5 of the text followed by the signing text, as 32 hex digits.</summary>
-    public string CalcSum(string data) => GameServer.Sign(Encoding.UTF8.GetBytes(data), World.Get<GameSettings>().SigningText);
+    public string CalcSum(string data) => GameServer.Sign(Encoding.UTF8.GetBytes(data), MD5_SIGING_KEY);
+
+    public static string HexToString(byte[] bytes) => Convert.ToHexStringLower(bytes);
 
     public bool CheckSum(string data, string signature) => CalcSum(data) == signature;
 
@@ -123,7 +129,7 @@ public sealed class QGameNetwork : Singleton<QGameNetwork>
     {
         try
         {
-            return JsonNode.Parse(text) as JsonObject ?? [];
+            return StrictJson.ParseObject(text);
         }
         catch (JsonException)
         {
@@ -240,10 +246,8 @@ public sealed class QGameNetwork : Singleton<QGameNetwork>
             SendServerData(false, null);
             return;
         }
-        uid = saved["id"].AsText() ?? uid;
-        if (Record?.Account is { } account) FillAccount(account, saved);
-        sessionToken = reply["session_token"].AsText() ?? sessionToken;
-        Log.Info("LoginProcedure >> a session token was received");
+        _isSessionRenewed = false;
+        TakeSession(reply, saved);
         if (reply["config_vals"] is JsonObject config) Send(GameEvents.ServerConfigUpdated.Create(config));
 
         // The whole choice between the two records runs inside this event.
@@ -252,6 +256,14 @@ public sealed class QGameNetwork : Singleton<QGameNetwork>
         Log.Info($"OTA Procedure >> ota version ios = {gameConfig["ota_version_ios"]}, min native version ios = {gameConfig["min_native_version_ios"]}, " +
             $"ota version ios = {gameConfig["ota_version_android"]}, min native version ios = {gameConfig["min_native_version_android"]}");
         Send(GameEvents.ResourceOtaConfigGot.Create(gameConfig));
+    }
+
+    void TakeSession(JsonObject reply, JsonObject saved)
+    {
+        uid = saved["id"].AsText() ?? uid;
+        if (Record?.Account is { } account) FillAccount(account, saved);
+        sessionToken = reply["session_token"].AsText() ?? sessionToken;
+        Log.Info("LoginProcedure >> a session token was received");
     }
 
     void FillAccount(Account account, JsonObject saved)
@@ -308,8 +320,31 @@ public sealed class QGameNetwork : Singleton<QGameNetwork>
         SendToMainServer("/v2/file/save_file", new JsonObject { ["files"] = new JsonArray(file) }, (isOk, text) =>
         {
             Log.Info($"save err:{isOk}, msg:{text.Length}");
-            callback(IsOk(isOk, text), text);
+            bool isStored = IsOk(isOk, text);
+            if (isStored) _isSessionRenewed = false;
+            callback(isStored, text);
             if (CodeOf(Parse(text)) == ServerErrCode.SaveVerionConflict) ProcessSaveConflict();
+            else if (!isOk && text.StartsWith(Unauthorized, StringComparison.Ordinal)) RenewSession();
+        });
+    }
+
+    /// <summary>
+    /// The server has forgotten the session: logs in once more, unnoticed by the player. The repeated save shows whether the
+    /// server's copy has moved on meanwhile.
+    /// </summary>
+    void RenewSession()
+    {
+        if (_isSessionRenewed) return;
+        int number = _loginNumber;
+        var body = new JsonObject { ["projectId"] = ProjectId, ["credential"] = CreateCredential(CredentialType.Device) };
+        SendToMainServer(LoginPath, body, (isOk, text) =>
+        {
+            if (!isOk || number != _loginNumber) return;
+            _isSessionRenewed = true;
+            var reply = Parse(text);
+            if (CodeOf(reply) != ServerErrCode.OK || reply["account"] is not JsonObject account) return;
+            TakeSession(reply, account);
+            Record?.SetUserId(uid); // a server that has lost its store makes a new account
         });
     }
 
@@ -358,14 +393,26 @@ public sealed class QGameNetwork : Singleton<QGameNetwork>
     // Shared pictures
 
     /// <summary>A check that fails counts as "exists": then nothing is uploaded.</summary>
-    public void IsPictureExist(string picName, Action<bool> callback) =>
-        QHttpManager.Get($"{QGameConfig.ShareServer}/exists/verandel?name={Uri.EscapeDataString(picName)}", "", (isOk, text) => callback(!isOk || text == "1"));
+    public void IsPictureExist(string picName, Action<bool> callback)
+    {
+        if (QGameConfig.ShareServer.Length == 0)
+        {
+            callback(true);
+            return;
+        }
+        string url = $"{QGameConfig.ShareServer}/exists/verandel?name={Uri.EscapeDataString(picName)}";
+        QHttpManager.Get(url, "", (isOk, text) => callback(!isOk || text == "1"));
+    }
 
-    public void UploadPicture(byte[] picData, string picName, Action? callback) =>
+    /// <summary>Calls back only when the picture is stored.</summary>
+    public void UploadPicture(byte[] picData, string picName, Action? callback)
+    {
+        if (QGameConfig.ShareServer.Length == 0) return;
         QHttpManager.Upload($"{QGameConfig.ShareServer}/upload/verandel", picName, picData, (isOk, _) =>
         {
             if (isOk) callback?.Invoke();
         });
+    }
 
     // Mail
 
@@ -411,8 +458,11 @@ public sealed class QGameNetwork : Singleton<QGameNetwork>
         });
     }
 
-    public void SendInHouseBi(JsonObject biInfo, Action<bool, string>? onResult) =>
-        MakeHTTPRequest(QGameConfig.BIServer, Write(biInfo), needToken: true, onResult, BiTimeOut);
+    public void SendInHouseBi(JsonObject biInfo, Action<bool, string>? onResult)
+    {
+        if (QGameConfig.BIServer.Length == 0) onResult?.Invoke(false, "");
+        else MakeHTTPRequest(QGameConfig.BIServer, Write(biInfo), needToken: true, onResult, BiTimeOut);
+    }
 
     /// <summary>Frames a message of the binary protocol and drops the frame: no server of this game reads it.</summary>
     public void SendMessage(IMessage obj)
@@ -438,7 +488,9 @@ public sealed class QGameNetwork : Singleton<QGameNetwork>
     /// <summary>What analytics and requests tell of this game. Nothing in it tells who plays.</summary>
     public Dictionary<string, object?> GetCommonInfo()
     {
-        var now = new DateTimeOffset(QTimeUtils.GetLocalStableDateTime(), World.Clock.Zone.GetUtcOffset(World.Clock.UtcNow));
+        // A time of the local kind would have to fit the offset that this machine has at that time.
+        var local = DateTime.SpecifyKind(QTimeUtils.GetLocalStableDateTime(), DateTimeKind.Unspecified);
+        var now = new DateTimeOffset(local, World.Clock.Zone.GetUtcOffset(World.Clock.UtcNow));
         var info = new Dictionary<string, object?>();
         if (Record != null) info["user_id"] = "";
         info["group_id"] = QGameRuntime.Instance.currentABTestGroup.ToString(CultureInfo.InvariantCulture);
@@ -451,9 +503,12 @@ public sealed class QGameNetwork : Singleton<QGameNetwork>
         info["client_utc_time"] = now.UtcDateTime.ToString("o");
         info["mnc"] = "";
         info["mcc"] = "";
-        info["android_id"] = "";
+        info["android_id"] = GetAndroidId();
         return info;
     }
+
+    /// <summary>No desktop has such an id.</summary>
+    public static string GetAndroidId() => "";
 
     public void AddCommonFieldsToObj(JsonObject content)
     {

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Text;
 
 namespace KeshSDK;
@@ -28,6 +29,18 @@ public sealed class QHttpManager : Singleton<QHttpManager>
     /// <summary>Sends a picture the way a form does.</summary>
     public static void Upload(string url, string filename, byte[] data, Action<bool, string>? callback) =>
         World.Current.Get<Requests>().Upload(url, "file", filename, data, "image/png", request => End(request, callback), TimeOut);
+
+    /// <summary>Reports the end of a request that somebody else has sent, the way the others here do.</summary>
+    public static void StartRequest(Request request, Action<bool, string>? callback)
+    {
+        Instance.StartRoutine(Await());
+
+        IEnumerator Await()
+        {
+            yield return request;
+            End(request, callback);
+        }
+    }
 
     static Dictionary<string, string>? Authorization(string token) => token.Length > 0 ? new() { ["authorization"] = $"bearer {token}" } : null;
 

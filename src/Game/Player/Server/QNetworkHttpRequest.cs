@@ -38,11 +38,21 @@ public sealed class QNetworkHttpRequest
         // The body may hold anything of the player's, so the log gets its length only.
         Log.Info($"WWW req: {_url} param:{_param.Length}");
         AddSendingUrl(_url);
-        byte[]? body = _param.Length == 0 ? null : Encoding.UTF8.GetBytes(_param);
-        if (InnerServer.Serves(_url))
-            World.Current.Get<InnerServer>().Post(_url, body ?? [], _headers, reply => End(reply.IsSuccess, reply.Status, reply.Text, $"{reply.Status}"));
-        else
-            World.Current.Get<Requests>().Post(_url, body, JsonType, reply => End(reply.IsOk, reply.Status, reply.Text, reply.Error), _timeout, _headers);
+        if (!InnerServer.Serves(_url))
+        {
+            CreateEngineWebRequest(_url, _param);
+            return;
+        }
+        World.Current.Get<InnerServer>().Post(
+            _url, Encoding.UTF8.GetBytes(_param), _headers, reply => End(reply.IsSuccess, reply.Status, reply.Text, $"{reply.Status}"));
+    }
+
+    /// <summary>The POST over the network. The engine's requests are on their way as soon as they are made.</summary>
+    Request CreateEngineWebRequest(string url, string param)
+    {
+        byte[]? body = param.Length == 0 ? null : Encoding.UTF8.GetBytes(param);
+        return World.Current.Get<Requests>().Post(
+            url, body, JsonType, reply => End(reply.IsOk, reply.Status, reply.Text, reply.Error), _timeout, _headers);
     }
 
     void End(bool isOk, int status, string text, string error)

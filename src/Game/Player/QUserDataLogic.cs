@@ -12,6 +12,9 @@ namespace FernWick.Game;
 /// </summary>
 public sealed partial class QUserDataLogic : QLogicBase
 {
+    /// <summary>What the names of the records' files begin with; the device's identity follows.</summary>
+    public const string FileName = "userData";
+
     const float _SaveToServerInterval = 1;
     const float LongestWait = 60;
     const float EnergyInterval = 0.1f;
@@ -22,9 +25,6 @@ public sealed partial class QUserDataLogic : QLogicBase
     float _serverWait = _SaveToServerInterval;
     float _waitAfterFailure = _SaveToServerInterval;
     float _retryTimer;
-    /// <summary>What the names of the records' files begin with; the device's identity follows.</summary>
-    public const string FileName = "userData";
-
     bool _isLoginFinished;
     bool _isUserDataDirty;
     bool _isPosting;
@@ -139,11 +139,30 @@ public sealed partial class QUserDataLogic : QLogicBase
     /// <summary>Fills the record from its file. Without a readable one it becomes that of a new player, with a room to be in.</summary>
     public static void LoadFromLocal(QUserData record) => Load(record, isInMemory: false);
 
-    /// <param name="isInMemory">The record has been written in this run: should the file be damaged since, the record is better than the one before.</param>
+    /// <summary>Goes on as another device: with its record, or that of a new player. The next load announces it.</summary>
+    public static void SwitchDevice(string deviceId)
+    {
+        if (deviceId == Live.GetClientId()) return;
+        World.Current.Get<Preferences>().Set(DesktopPlatformUtils.KEY_UUID, deviceId);
+        Live.TakeOver(CreateRecord());
+        ReadFile(Live, isInMemory: false);
+    }
+
     static void Load(QUserData record, bool isInMemory)
     {
-        var file = LocalFile;
         Log.Info($"LoadFromLocal :{World.Current.Get<DataFolder>().Root}/userData");
+        string text = ReadFile(record, isInMemory);
+        record.NotifyLoaded();
+        if (record.GetLevel() > 1 && record.ownedHouses.beautyValue == 0) ReportOddRecord(true, text);
+        PostUserDataLoaded(record);
+        Log.Info("Load local userdata success");
+    }
+
+    /// <summary>Fills the record without announcing it, and gives the text that was read last.</summary>
+    /// <param name="isInMemory">The record was written in this run: should the file be damaged since, memory beats the backup.</param>
+    static string ReadFile(QUserData record, bool isInMemory)
+    {
+        var file = LocalFile;
         string text = "";
         if (!file.Read(read => Fill(record, text = read), orPrevious: !isInMemory))
         {
@@ -154,23 +173,22 @@ public sealed partial class QUserDataLogic : QLogicBase
         {
             file.KeepCopy();
         }
-        record.NotifyLoaded();
-        if (record.GetLevel() > 1 && record.ownedHouses.beautyValue == 0) ReportOddRecord(true, text);
-        PostUserDataLoaded(record);
-        Log.Info("Load local userdata success");
+        return text;
     }
 
     static void Fill(QUserData record, string text)
     {
         Log.Info($"LoadFromLocal 1:{text.Length}");
-        record.FromJson(Parse(text) ?? throw new FormatException("user data is uncompleted"));
+        JsonObject json = Parse(text) ?? throw new FormatException("user data is uncompleted");
+        RecordCheck.Require(json);
+        record.FromJson(json);
     }
 
     static JsonObject? Parse(string text)
     {
         try
         {
-            return text.Length > 0 ? JsonNode.Parse(text) as JsonObject : null;
+            return StrictJson.ParseObject(text);
         }
         catch (JsonException)
         {

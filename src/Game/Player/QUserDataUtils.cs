@@ -22,7 +22,7 @@ public static class QUserDataUtils
         var rows = QTableManager.Instance.GetPlayerName().entries;
         if (rows.Count == 0) return "";
         if (!Enum.TryParse($"ID_{QLocalizationManager.Instance.CurrentLang}_NAME", out QTablePlayerName._ID column)) column = QTablePlayerName._ID.ID_EN_NAME;
-        string name = rows[Random.Shared.Next(rows.Count)].strCol[(int)column];
+        string name = GameUtils.RandomElement(rows).strCol[(int)column];
         QEventManager.Instance.Send(GameEvents.DebugSetValue.Create("name col", $"{(int)column}"));
         Log.Info($"player name: {name.Length}");
         return name;

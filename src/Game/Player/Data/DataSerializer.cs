@@ -13,7 +13,9 @@ public static class DataSerializer
 {
     public static void SaveField(FieldInfo field, object data, JsonObject json)
     {
-        if (field.GetValue(data) is { } value) json[field.Name] = Save(value, field.FieldType);
+        object? value = field.GetValue(data);
+        if (value is IJsonUserData) BaseDataSerializer.SaveField(field, data, json);
+        else if (value != null) json[field.Name] = Save(value, field.FieldType);
     }
 
     public static void ReadField(FieldInfo field, object data, JsonObject json)
@@ -22,7 +24,7 @@ public static class DataSerializer
         try
         {
             object? old = field.GetValue(data);
-            if (old is IJsonUserData part) part.FromJson(member as JsonObject);
+            if (old is IJsonUserData) BaseDataSerializer.ReadField(field, data, json);
             else if (field.IsInitOnly && old is ICollection) Refill(old, Read(member, field.FieldType)!);
             else field.SetValue(data, Read(member, field.FieldType));
         }

@@ -122,6 +122,8 @@ public sealed class QHouseData(QOwnedHousesData ownedHousesData, int houseId = Q
     internal bool TryRead(JsonObject? json)
     {
         FromJson(json);
+        // The rooms tell which house it is: they hold the player's furniture, which a wrong number must not cost.
+        if (entry == null && m_rooms.Count > 0) m_houseId = QGameTableTools.FindHouseForRoom(m_rooms[0].id)?.Id ?? m_houseId;
         if (m_rooms.Count > 0) return true;
         ownedHousesData.LosePart($"A saved house {m_houseId} has no room and is left out.");
         return false;

@@ -166,12 +166,12 @@ public sealed class QRoomData : IJsonUserData
         tryMarkDecorated(false);
     }
 
-    /// <summary>Reads a saved room; false, and a line in the log, when it doesn't say which one it is.</summary>
+    /// <summary>Reads a saved room; false, and a line in the log, when the tables know no such room.</summary>
     internal bool TryRead(JsonObject? json)
     {
         FromJson(json);
-        if (m_roomId > 0) return true;
-        m_houseData.ownedHousesData.LosePart("A saved room has no id and is left out.");
+        if (entry != null) return true;
+        m_houseData.ownedHousesData.LosePart($"A saved room {m_roomId} is unknown and is left out.");
         return false;
     }
 

@@ -26,10 +26,12 @@ public sealed class RecordFile(string path, Action<string> logError)
         return prefix + (isPlain ? deviceId : Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(deviceId))));
     }
 
-    /// <summary>The device whose record in the folder is the newest; null when there is none, or only names in hashes.</summary>
+    /// <summary>The device whose record or backup in the folder is the newest; null when there is none, or only names in hashes.</summary>
     public static string? FindDevice(string prefix, string folder) => new DirectoryInfo(folder).EnumerateFiles(prefix + "*")
-        .Where(file => file.Extension.Length == 0 && file.Name.Length < prefix.Length + HashLength)
-        .MaxBy(file => file.LastWriteTimeUtc)?.Name[prefix.Length..];
+        .Where(file => file.Extension is "" or ".bak")
+        .OrderByDescending(file => file.LastWriteTimeUtc)
+        .Select(file => Path.GetFileNameWithoutExtension(file.Name)[prefix.Length..])
+        .FirstOrDefault(device => device.Length is > 0 and < HashLength);
 
     /// <summary>Replaces the text of the file. False, and the old text stays, when that fails.</summary>
     public bool Write(string text)
@@ -61,7 +63,7 @@ public sealed class RecordFile(string path, Action<string> logError)
         if (TryRead(path, take)) return true;
         if (!orPrevious || !TryRead(Previous, take)) return false;
         // It is the best there is: the next write must not push it out.
-        if (!File.Exists(path)) TryToMove(() => File.Copy(Previous, path));
+        if (!File.Exists(path)) TryToCopy(() => File.Copy(Previous, path));
         return true;
     }
 
@@ -73,31 +75,40 @@ public sealed class RecordFile(string path, Action<string> logError)
             take(File.ReadAllText(file, Utf8WithMark));
             return true;
         }
-        catch (IOException e)
-        {
-            logError($"Load local userdata error: {e.GetType().Name}");
-            return false;
-        }
         catch (Exception e)
         {
-            logError($"Load local userdata error: {e.Message}");
-            TryToMove(() => File.Move(file, Damaged, overwrite: true));
+            // The message of a fault in reading would name the file, and with it the device.
+            logError($"Load local userdata error: {(e is FormatException ? e.Message : e.GetType().Name)}");
+            SetAside(file);
             return false;
         }
     }
 
-    /// <summary>Keeps a copy of the file as it is, because reading it has left something out.</summary>
-    public void KeepCopy() => TryToMove(() => File.Copy(path, Damaged, overwrite: true));
-
-    void TryToMove(Action move)
+    /// <summary>A file that can be neither read nor moved may hold the best record there is: playing on would write over it.</summary>
+    static void SetAside(string file)
     {
         try
         {
-            move();
+            File.Move(file, file + ".bad", overwrite: true);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            logError($"The player's record could not be set aside: {e.GetType().Name}.");
+            throw new IOException($"The saved game in '{Path.GetDirectoryName(file)}' can be neither read nor set aside.");
+        }
+    }
+
+    /// <summary>Keeps a copy of the file as it is, because reading it has left something out.</summary>
+    public void KeepCopy() => TryToCopy(() => File.Copy(path, Damaged, overwrite: true));
+
+    void TryToCopy(Action copy)
+    {
+        try
+        {
+            copy();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            logError($"The player's record could not be copied: {e.GetType().Name}.");
         }
     }
 }

@@ -34,6 +34,7 @@ public sealed class QAccountManager : Singleton<QAccountManager>
         if (jsonFile?["data"] is not JsonObject data) return true;
         try
         {
+            RecordCheck.Require(data);
             userDataServer.Load(data);
             if (!jsonFile.TryGetPropertyValue("ver_map", out var versions)) throw new FormatException("It has no version map.");
             userDataServer.versionMap.FromJson(versions as JsonObject);
@@ -42,8 +43,21 @@ public sealed class QAccountManager : Singleton<QAccountManager>
         catch (Exception e)
         {
             Log.Error($"LoginProcedure >> Load remote data got error! will use local data: {e.Message}");
-            return false;
+            return OutrankDamagedCopy(jsonFile["ver_map"] as JsonObject);
         }
+    }
+
+    /// <summary>
+    /// Lets the local record replace a damaged copy in the game's own server, which nobody else would ever mend. An outside
+    /// server's copy stays: a newer version of the game may have written it.
+    /// </summary>
+    bool OutrankDamagedCopy(JsonObject? versions)
+    {
+        if (!InnerServer.Serves(QGameConfig.MainServer ?? "")) return false;
+        userDataServer.versionMap.FromJson(versions);
+        Live.versionMap.IncreaseVersion();
+        Live.versionMap.ResolveConflict(userDataServer.versionMap);
+        return true;
     }
 
     public void DiffLocalRemoteData()

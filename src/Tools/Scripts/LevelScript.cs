@@ -20,7 +20,7 @@ public sealed class LevelScript : IScriptWords
 
     static IEnumerable<string> Play(Func<QEraseMapController, QBotAI.AIMove?> choose)
     {
-        while (QEraseManager.Instance.eraseController is { } level && !level.eraseRuntime.IsLevelEnded() && !level.eraseRuntime.goal.IsTargetFinished())
+        while (QEraseManager.Instance.eraseController is { } level && !IsDecided(level.eraseRuntime))
         {
             if (!IsPlayersTurn(level) || choose(level) is not { } move)
             {
@@ -37,6 +37,9 @@ public sealed class LevelScript : IScriptWords
             yield return Look;
         }
     }
+
+    /// <summary>A won page that another follows decides nothing.</summary>
+    static bool IsDecided(QEraseRuntimeData run) => run.goal.IsTargetFinished() ? !run.HasNextPage() : run.IsLevelEnded();
 
     public static bool IsPlayersTurn(QEraseMapController level) => QUIManager.Instance.GetTop() is QEraseGameDialog && level.CanUserBooster();
 

@@ -48,20 +48,25 @@ public static partial class QGameTableTools
     /// <summary>Whether the item is furniture, alone or a group, and whether the player has it already.</summary>
     public static bool IsItemFurnitureOrGroup(int itemId, QUserData user, out bool owned)
     {
-        var furniture = GetFurnitureEntryFromItemId(itemId);
-        var group = GetFurnitureGroupByItemId(itemId);
-        owned = user.ownedHouses.ownedFurniture(furniture) || user.ownedHouses.ownedFurnitureGroup(group);
-        return furniture is not null || group is not null;
+        var item = QTableManager.Instance.GetItemByID(itemId);
+        bool isFurniture = IsOfKind(item, ItemType.FURNITURE), isGroup = IsOfKind(item, ItemType.FURNITURE_GROUP);
+        owned = ParameterOf(item) is { } id
+            && ((isFurniture && user.ownedHouses.ownedFurniture(id)) || (isGroup && user.ownedHouses.ownedFurnitureGroup(id)));
+        return isFurniture || isGroup;
     }
 
+    /// <summary>The furniture that the item's parameter names, whatever the item's kind.</summary>
     public static QTableFurniture.Entry? GetFurnitureEntryFromItemId(int itemId) =>
-        ParameterOf(itemId, "furniture") is { } id ? QTableManager.Instance.GetFurnitureByID(id) : null;
+        ParameterOf(QTableManager.Instance.GetItemByID(itemId)) is { } id ? QTableManager.Instance.GetFurnitureByID(id) : null;
 
     public static QTableFurnitureGroup.Entry? GetFurnitureGroupByItemId(int itemId) =>
-        ParameterOf(itemId, "furniture_group") is { } id ? QTableManager.Instance.GetFurnitureGroupByID(id) : null;
+        QTableManager.Instance.GetItemByID(itemId) is { Type: "furniture_group" } item && ParameterOf(item) is { } id
+            ? QTableManager.Instance.GetFurnitureGroupByID(id)
+            : null;
 
-    static int? ParameterOf(int itemId, string type) =>
-        QTableManager.Instance.GetItemByID(itemId) is { } item && item.Type == type && int.TryParse(item.TypeParam, out int id) ? id : null;
+    static bool IsOfKind(QTableItem.Entry? item, ItemType kind) => Enum.TryParse(item?.Type, true, out ItemType type) && type == kind;
+
+    static int? ParameterOf(QTableItem.Entry? item) => int.TryParse(item?.TypeParam, out int id) ? id : null;
 
     /// <summary>The number of levels.</summary>
     public static int GetMaxLevel() => QTableManager.Instance.GetM3Level().Count;

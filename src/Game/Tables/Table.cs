@@ -46,7 +46,7 @@ public abstract class Table(string file, TableColumns columns) : QTableInterface
     {
         if (content == _loaded) return;
 
-        using var document = Parse(content);
+        using var document = LoadFromStr(content);
         var kind = document?.RootElement.ValueKind ?? JsonValueKind.Null;
         if (kind != JsonValueKind.Array)
             throw QTableException.ErrorReader("Invalid Input data error, not valid json array! type is {0}", NameOf(kind));
@@ -58,7 +58,7 @@ public abstract class Table(string file, TableColumns columns) : QTableInterface
     protected abstract void Clear();
     protected abstract void ReadRows(JsonElement rows);
 
-    static JsonDocument? Parse(string content) =>
+    static JsonDocument? LoadFromStr(string content) =>
         string.IsNullOrWhiteSpace(content) ? null : JsonDocument.Parse(content.TrimStart('\uFEFF'), Lenient);
 
     static readonly JsonDocumentOptions Lenient = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };

@@ -14,6 +14,9 @@ public abstract class TableRow
         strCol = row.Texts;
     }
 
+    /// <summary>The same texts by their JSON keys. Made at the first use, as nearly no row is asked.</summary>
+    public IReadOnlyDictionary<string, string> strDic => field ??= _columns.Keys.Zip(strCol).ToDictionary();
+
     /// <summary>The text under a JSON key, empty when the table has no such column.</summary>
     public string GetValue(string key) => _columns.Find(key) is >= 0 and var position ? strCol[position] : "";
 }

@@ -6,21 +6,15 @@ namespace FernWick.Game;
 /// Points at an object by its id. The game counts who points where, by labels that the owners of the references choose, and an
 /// object that is reported as released can't be reached any more.
 /// </summary>
-public abstract class CountedReference<TObject, TSelf>
+public abstract class CountedReference<TObject, TItem, TSelf>
     where TObject : class
-    where TSelf : CountedReference<TObject, TSelf>
+    where TItem : CountedItem<TObject>, new()
+    where TSelf : CountedReference<TObject, TItem, TSelf>
 {
-    public sealed class Item
-    {
-        public int count;
-        public TObject? obj;
-        public readonly Dictionary<string, int> owners = [];
-    }
-
     /// <summary>All objects of the running game that are pointed at.</summary>
     sealed class Registry
     {
-        public readonly Dictionary<int, Item> Referents = [];
+        public readonly Dictionary<int, TItem> Referents = [];
         public readonly ConditionalWeakTable<TObject, object> Ids = [];
         public int LastId;
     }
@@ -67,26 +61,37 @@ public abstract class CountedReference<TObject, TSelf>
     public bool Equal(TSelf other) => objID == other.objID;
     public static bool Equal(TSelf left, TSelf right) => left.Equal(right);
 
-    void IncRef(TObject? obj = null)
+    public void IncRef(TObject? obj = null)
     {
         if (objID == 0) return;
-        if (GetItem(objID) is not { } item) All.Referents[objID] = item = new Item();
-        item.count++;
-        item.owners[type] = item.owners.GetValueOrDefault(type) + 1;
+        if (GetItem(objID) is not { } item) All.Referents[objID] = item = new TItem();
+        IncItem(item, obj, 1);
+    }
+
+    public void DecRef()
+    {
+        if (GetItem(objID) is not { } item) return;
+        DecItem(item, 1);
+        if (item.count == 0) All.Referents.Remove(objID);
+    }
+
+    public void IncItem(TItem item, TObject? obj, int count)
+    {
+        item.count += count;
+        item.owners[type] = item.owners.GetValueOrDefault(type) + count;
         item.obj = obj ?? item.obj;
     }
 
-    void DecRef()
+    public void DecItem(TItem item, int count)
     {
-        if (GetItem(objID) is not { } item || !item.owners.ContainsKey(type)) return;
-        item.count--;
-        item.owners[type]--;
-        if (item.count == 0) All.Referents.Remove(objID);
+        if (!item.owners.ContainsKey(type)) return;
+        item.count -= count;
+        item.owners[type] -= count;
     }
 
     public static int GetRefCount(TObject obj) => GetItem(IdOf(obj))?.count ?? 0;
     public static void ObjectReleased(TObject obj) => All.Referents.Remove(IdOf(obj));
-    public static Item? GetItem(int id) => All.Referents.GetValueOrDefault(id);
+    public static TItem? GetItem(int id) => All.Referents.GetValueOrDefault(id);
     public static void ClearAll() => All.Referents.Clear();
 
     static int IdOf(TObject obj) => (int)All.Ids.GetValue(obj, static _ => ++All.LastId);
@@ -100,7 +105,7 @@ public abstract class CountedReference<TObject, TSelf>
         Log.Info($"}}}}}}}}}} End {type} {objID} Referent");
     }
 
-    public static void DebugItemReferents(Item item)
+    public static void DebugItemReferents(TItem item)
     {
         foreach (var (owner, count) in item.owners)
             if (count != 0) Log.Info($"========: Ref by {owner}, Count: {count}");
@@ -120,18 +125,29 @@ public abstract class CountedReference<TObject, TSelf>
     }
 }
 
+/// <summary>An object that is pointed at, and how many references of each label do.</summary>
+public abstract class CountedItem<TObject> where TObject : class
+{
+    public int count;
+    public TObject? obj;
+    public readonly Dictionary<string, int> owners = [];
+}
+
+public sealed class WeakRefItem : CountedItem<MyObject>;
+public sealed class WeakRefEngineItem : CountedItem<object>;
+
 /// <summary>What a <see cref="WeakRef"/> may point at.</summary>
 public class MyObject;
 
 /// <summary>Points at a plain object.</summary>
-public sealed class WeakRef : CountedReference<MyObject, WeakRef>
+public sealed class WeakRef : CountedReference<MyObject, WeakRefItem, WeakRef>
 {
     public WeakRef() { }
     public WeakRef(WeakRef other) : base(other) { }
 }
 
 /// <summary>Points at an object of the engine: a node, a component, a picture.</summary>
-public sealed class WeakRefEngine : CountedReference<object, WeakRefEngine>
+public sealed class WeakRefEngine : CountedReference<object, WeakRefEngineItem, WeakRefEngine>
 {
     public WeakRefEngine() { }
     public WeakRefEngine(WeakRefEngine other) : base(other) { }

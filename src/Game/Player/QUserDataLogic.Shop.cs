@@ -18,11 +18,8 @@ public sealed partial class QUserDataLogic
             case ItemType.COIN:
                 ui.PushDialog(Dialogs.Main_Get_Coin_Dialog);
                 break;
-            case ItemType.GEM when !QMainDialog.HasShop:
-                Tell("TID_CODE_GEM_NOT_ENOUGH");
-                break;
             case ItemType.GEM:
-                if (ui.PushDialog("Main_Shop_Dialog") is QMainShopDialog shop) shop._slot = "no_gem";
+                GemShortage.OpenShop("get_gem_show_item");
                 break;
             case ItemType.ENERGY:
                 ui.PushDialog(Dialogs.Main_Energy_Details_Dailog);

@@ -5,6 +5,9 @@ public abstract class QGameEvent
 {
     /// <summary>Puts every field back to its default, when the event returns to the pool.</summary>
     protected internal virtual void Reset() { }
+
+    /// <summary>A new event with the same fields, which stays valid until it is sent itself.</summary>
+    public QGameEvent Copy() => (QGameEvent)MemberwiseClone();
 }
 
 /// <summary>The base of every event class; <see cref="EventAttribute"/> derives an event from it.</summary>

@@ -20,7 +20,13 @@ public sealed partial class QGameRuntime : QGameRuntimeBase<QGameRuntime>
 
     /// <summary>Whether the game server is out of reach; the one that comes with the game never is.</summary>
     public bool isOffline => World.Get<GameSettings>().MainServers.Length > 0 && !World.Get<Platform>().IsOnline;
-    public bool hasLoggedIn => !isOffline;
+
+    /// <summary>Follows the network like <see cref="isOffline"/>; what the login sets here changes neither.</summary>
+    public bool hasLoggedIn
+    {
+        get => !isOffline;
+        set { }
+    }
 
     // ---- The player's test group
 

@@ -12,10 +12,14 @@ public abstract class QGameRuntimeBase<T> : Singleton<T> where T : QGameRuntimeB
     public TLogic? GetLogic<TLogic>() where TLogic : QLogicBase => _logics.GetValueOrDefault(typeof(TLogic)) as TLogic;
 
     /// <summary>Makes a logic that hears no event until it is activated.</summary>
-    public TLogic AddLogicInactive<TLogic>() where TLogic : QLogicBase, new()
+    public TLogic AddLogicInactive<TLogic>() where TLogic : QLogicBase, new() => (TLogic)AddLogicInactive(typeof(TLogic))!;
+
+    /// <summary>The same by type; null for a type that is no logic.</summary>
+    public QLogicBase? AddLogicInactive(Type type)
     {
-        TLogic logic = new Node(typeof(TLogic).Name, Node, active: false).Add<TLogic>();
-        _logics[typeof(TLogic)] = logic;
+        if (!type.IsSubclassOf(typeof(QLogicBase))) return null;
+        var logic = new Node(type.Name, Node, active: false).Add((QLogicBase)Activator.CreateInstance(type)!);
+        _logics[type] = logic;
         logic.OnMade();
         return logic;
     }

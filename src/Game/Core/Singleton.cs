@@ -31,6 +31,9 @@ public abstract class Singleton<T> : QComponentBase where T : Singleton<T>, new(
         }
     }
 
+    /// <summary>Whether there is an instance, without making one.</summary>
+    public static bool Exists => IsThere(World.Current.Get<Holder>().Instance);
+
     /// <summary>Adds another component to the singleton's own object.</summary>
     public static U Create<U>() where U : Component, new() => Instance.Node.Add<U>();
 

@@ -9,12 +9,15 @@ public sealed partial class QGameRuntime
     public const string KEY_GDPR_AGREED = "qgr.gdpr.agreed";
 
     QMainLoginDialog? _loginDialog;
+    InitTask? _consentTask;
 
     /// <summary>The loading screen, while there is one.</summary>
     public QMainLoginDialog? loginDialog => _loginDialog is { IsAlive: true } ? _loginDialog : null;
 
     protected override void OnCreated()
     {
+        Node.Add<StartWatch>();
+        QLocalizationManager.Instance.OriginRegion = World.Get<Platform>().RegionName;
         CultureInfo.CurrentCulture = CultureInfo.InvariantCulture; // numbers and dates read the same on every machine
         QPlatformUtils.Instance.ClearNotifications();
         QSDKManager.Instance.SetGdprCallbacks(OnGdprAgreed, OnGdprCancel, OnGdprOpenUlr);
@@ -32,7 +35,7 @@ public sealed partial class QGameRuntime
 
         AddTasks();
         InitTask.onProgresEvent += UpdateLoadingUI;
-        InitTask.onFinishEvent += OnLoadingFinished;
+        InitTask.onFinishEvent += _OnLoadingFinished;
         StartRoutine(InitTask.Execute());
     }
 
@@ -58,23 +61,39 @@ public sealed partial class QGameRuntime
     {
         string missing = string.Join(", ", QTableManager.Instance.Missing.Select(table => table.File));
         if (missing == "") task.Done();
-        else StartFault.Show(missing);
+        else StartFault.ShowMissingTables(missing);
     }
 
+    /// <summary>A failure here ends the start: going on with an empty record would write over the player's.</summary>
     void LoadPlayer(InitTask task)
     {
-        QLocalizationManager.Instance.Init();
-        QGameSettings.Instance.Init();
-        userData = QUserDataLogic.CreateRecord();
-        QUserDataLogic.LoadFromLocal(userData);
-        task.Done();
+        try
+        {
+            QLocalizationManager.Instance.Init();
+            QGameSettings.Instance.Init();
+            userData = QUserDataLogic.CreateRecord();
+            QUserDataLogic.LoadFromLocal(userData);
+            task.Done();
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+            StartFault.ShowFailure(e.Message);
+        }
     }
 
-    static void LoadPromptLayers(InitTask task)
+    void LoadPromptLayers(InitTask task)
     {
         QUIManager.LoadTemplateToFront("Dialogs/Common_Prompt_Layer");
         QUIManager.LoadTemplateToFront("Dialogs/Image_Prompt_Layer");
+        InitNetwork();
         task.Done();
+    }
+
+    /// <summary>Gives the runtime's object the client of the game server.</summary>
+    public void InitNetwork()
+    {
+        if (!QGameNetwork.Exists) Node.Add<QGameNetwork>();
     }
 
     void MakeLogic(Action<QGameRuntime> addLogic, InitTask task)
@@ -83,7 +102,7 @@ public sealed partial class QGameRuntime
         task.Done();
     }
 
-    void OnLoadingFinished()
+    void _OnLoadingFinished()
     {
         foreach ((_, QLogicBase logic) in Logics) logic.Node.SetActive(true);
         Send(LoadingFinish.Create());
@@ -106,12 +125,21 @@ public sealed partial class QGameRuntime
 
     // ---- Consent to the processing of data
 
-    /// <summary>Asks where the law wants it. The start doesn't wait: a platform without such a prompt never answers.</summary>
+    /// <summary>Asks where the law wants it, and waits for either answer. A platform without such a prompt would never answer.</summary>
     void AskForConsent(InitTask task)
     {
         string country = QPlatformUtils.Instance.GetCountryCode().ToUpperInvariant();
-        if (!World.Get<Preferences>().Has(KEY_GDPR_AGREED) && QGameConfig.EUR_COUNTRY.Contains(country)) ShowSystemGdpr();
-        task.Done();
+        bool isDue = QGameConfig.EUR_COUNTRY.Contains(country) && !World.Get<Preferences>().Has(KEY_GDPR_AGREED)
+            && !World.Get<Platform>().IsEditor;
+        _consentTask = task;
+        if (isDue) ShowSystemGdpr();
+        if (!isDue || !QPlatformUtils.Instance.HasConsentPrompt) EndConsentStep();
+    }
+
+    void EndConsentStep()
+    {
+        _consentTask?.Done();
+        _consentTask = null;
     }
 
     static void ShowSystemGdpr()
@@ -121,7 +149,12 @@ public sealed partial class QGameRuntime
             texts.Translate("TID_UI_PRIVACY_POLICY_URL"), QGameConfig.GDPRURL, texts.Translate("TID_UI_ACCEPT"), cancelTitle: "");
     }
 
-    void OnGdprAgreed() => World.Get<Preferences>().Set(KEY_GDPR_AGREED, 1);
-    void OnGdprCancel() { }
+    void OnGdprAgreed()
+    {
+        World.Get<Preferences>().Set(KEY_GDPR_AGREED, 1);
+        EndConsentStep();
+    }
+
+    void OnGdprCancel() => EndConsentStep();
     void OnGdprOpenUlr() => World.Get<Platform>().Open(QGameConfig.GDPRURL);
 }

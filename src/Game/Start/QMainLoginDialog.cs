@@ -2,27 +2,92 @@ using GameEvents;
 
 namespace FernWick.Game;
 
-/// <summary>The loading screen: shows how far the start has come, then begins the login.</summary>
+/// <summary>The loading screen: shows how far the start has come, then begins the login. A developer first chooses who logs in.</summary>
 public sealed class QMainLoginDialog : QGameDialogBase
 {
     /// <summary>Seconds in which the bar follows a step of the start.</summary>
     const float Follow = 0.25f;
+    const string DeviceKey = "debug.cid";
+    const string ServerKey = "debug.serverenv";
+
+    bool _debug;
 
     /// <summary>Shows while the game loads.</summary>
-    public ProgressBar loadingNode = null!;
+    public Node loadingNode = null!;
+    public ProgressBar progressBar = null!;
+
+    // The connect panel
+    public Node debugNode = null!;
+    public Button debugConnectBtn = null!;
+    public TextInput userIdInput = null!;
+    public DropDown serverDropdown = null!;
+
+    public bool IsWaitingForDeveloper => debugNode.ActiveSelf && debugConnectBtn.Enabled;
+
+    protected override void OnCreated()
+    {
+        _debug = World.Get<Platform>().IsDeveloper;
+        progressBar.Value = 0;
+        loadingNode.SetActive(true);
+        debugNode.SetActive(false);
+    }
 
     public void SetLoadingProgress(float p)
     {
-        if (p < 1) loadingNode.MoveTo(p, Follow, Ease.OutQuad);
-        else loadingNode.Value = 1;
+        if (p < 1) progressBar.MoveTo(p, Follow, Ease.OutQuad);
+        else progressBar.Value = 1;
     }
 
     /// <summary>The game is loaded.</summary>
     public void StartAuth()
     {
-        loadingNode.Node.SetActive(false);
-        Send(StartLogin.Create());
+        loadingNode.SetActive(false);
+        if (_debug) ShowConnectPanel();
+        else Send(StartLogin.Create());
     }
 
+    /// <summary>The screen has no text that depends on the language.</summary>
+    public void OnLanguageChange(string language) { }
+
     protected override void OnDestroyed() => Log.Info("destroy login dialog");
+
+    // ---- The connect panel
+
+    void ShowConnectPanel()
+    {
+        var preferences = World.Get<Preferences>();
+        // Without an entry nobody could connect.
+        string[] servers = QGameConfig.Servers.Length > 0 ? QGameConfig.Servers : [$"Inside={InnerServer.Address}"];
+        string last = preferences.GetText(ServerKey);
+        int chosen = Array.FindIndex(servers, entry => Split(entry).Name.Equals(last, StringComparison.OrdinalIgnoreCase));
+
+        debugNode.SetActive(true);
+        userIdInput.Text = preferences.GetText(DeviceKey, QPlatformUtils.Instance.GetUUID());
+        serverDropdown.Options = servers;
+        serverDropdown.Value = Math.Max(chosen, 0);
+    }
+
+    static (string Name, string Address) Split(string entry) =>
+        entry.Split('=', 2) is [var name, var address] ? (name, address) : (entry, "");
+
+    /// <summary>An id holds no characters beyond the basic multilingual plane.</summary>
+    public void OnValueChanged(string text)
+    {
+        if (text.Any(char.IsSurrogate)) userIdInput.Text = string.Concat(text.Where(letter => !char.IsSurrogate(letter)));
+    }
+
+    public void OnDebugConnect()
+    {
+        string deviceId = userIdInput.Text;
+        if (serverDropdown.Value < 0 || deviceId.Length == 0) return;
+        var (name, address) = Split(serverDropdown.Options[serverDropdown.Value]);
+        QGameConfig.MainServerDebug = address;
+        QUserDataLogic.SwitchDevice(deviceId);
+        World.Get<Preferences>().Set(DeviceKey, deviceId);
+        World.Get<Preferences>().Set(ServerKey, name);
+
+        debugConnectBtn.Enabled = false;
+        GetEventComp().Send(StartLogin.CreateWithCustomIds(deviceId, ""));
+        GetEventComp().Send(GameStart.Create());
+    }
 }

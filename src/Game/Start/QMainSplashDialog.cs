@@ -10,9 +10,12 @@ public sealed class QMainSplashDialog : Component
 
     public Image logo = null!, bg = null!;
 
+    /// <summary>Stays over the main scene until it has faded.</summary>
+    Node rootObj => Node;
+
     protected override void OnStarted()
     {
-        Node.SetParent(World.Kept); // it stays over the main scene until it has faded
+        rootObj.SetParent(World.Kept);
         StartRoutine(LoadAsyncScene());
     }
 
@@ -31,7 +34,7 @@ public sealed class QMainSplashDialog : Component
         logo.Node.FadeTo(0, FadeSeconds, Ease.OutSine);
         bg.Node.FadeTo(0, FadeSeconds, Ease.OutSine);
         yield return Wait.Seconds(FadeSeconds);
-        Node.Destroy();
+        rootObj.Destroy();
     }
 
     /// <summary>A key turns, and a door opens on something bright.</summary>

@@ -122,6 +122,7 @@ public partial class QLoginLogic : QLogicBase
         _loginState = LoginState.LOGIN_SUCCESS;
         Player.SetUserId(QGameNetwork.Instance.uid);
         TryToApplyAbTest();
+        QGameRuntime.Instance.hasLoggedIn = true;
         Show("login", "success");
         Show("user id", $"{Player.GetUserId().Length}");
         Send(LoginFinished.Create());

@@ -273,7 +273,8 @@ public sealed class GameWindow : IDisposable
             }
             // At the first start it takes most of the display.
             int first = Math.Min(display.Height * 17 / 20, display.Width * 17 / 20 * 9 / 16);
-            Graphics.PreferredBackBufferWidth = Math.Clamp(preferences.GetInt("window.width", first * 16 / 9), LeastWidth, display.Width * 4);
+            Graphics.PreferredBackBufferWidth =
+                Math.Clamp(preferences.GetInt("window.width", first * 16 / 9), LeastWidth, display.Width * 4);
             Graphics.PreferredBackBufferHeight = Math.Clamp(preferences.GetInt("window.height", first), LeastHeight, display.Height * 4);
             Graphics.IsFullScreen = preferences.GetInt("window.full") == 1;
         }

@@ -6,7 +6,9 @@ using System.Runtime.InteropServices;
 
 namespace FernWick.Engine;
 
-/// <summary>What the game can ask of the machine and its user. The window keeps the screen's values up to date and obeys the wish to quit.</summary>
+/// <summary>
+/// What the game can ask of the machine and its user. The window keeps the screen's values up to date and obeys the wish to quit.
+/// </summary>
 public sealed class Platform
 {
     volatile bool _isQuitting;

@@ -47,7 +47,8 @@ public sealed class Preferences
 
     public int GetInt(string key, int fallback = 0) => Number(key) is { } number && number == (int)number ? (int)number : fallback;
     public float GetFloat(string key, float fallback = 0) => (float?)Number(key) ?? fallback;
-    public string GetText(string key, string fallback = "") => _values[key] is JsonValue value && value.TryGetValue(out string? text) ? text : fallback;
+    public string GetText(string key, string fallback = "") =>
+        _values[key] is JsonValue value && value.TryGetValue(out string? text) ? text : fallback;
 
     public void Set(string key, int value) => Set(key, JsonValue.Create(value));
     public void Set(string key, float value) => Set(key, JsonValue.Create(value));

@@ -3,7 +3,9 @@ using System.Text.Json.Nodes;
 
 namespace FernWick.Engine;
 
-/// <summary>Parses JSON that comes from outside. <see cref="JsonNode"/> alone is lazy: some faults throw only when a value is read.</summary>
+/// <summary>
+/// Parses JSON that comes from outside. <see cref="JsonNode"/> alone is lazy: some faults throw only when a value is read.
+/// </summary>
 public static class StrictJson
 {
     /// <exception cref="JsonException">The text is no object, names a key twice, or holds half a surrogate pair.</exception>

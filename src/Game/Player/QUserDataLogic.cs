@@ -142,10 +142,10 @@ public sealed partial class QUserDataLogic : QLogicBase
     /// <summary>Goes on as another device: with its record, or that of a new player. The next load announces it.</summary>
     public static void SwitchDevice(string deviceId)
     {
-        if (deviceId == Live.GetClientId()) return;
+        if (deviceId == Player.GetClientId()) return;
         World.Current.Get<Preferences>().Set(DesktopPlatformUtils.KEY_UUID, deviceId);
-        Live.TakeOver(CreateRecord());
-        ReadFile(Live, isInMemory: false);
+        Player.TakeOver(CreateRecord());
+        ReadFile(Player, isInMemory: false);
     }
 
     static void Load(QUserData record, bool isInMemory)
@@ -260,7 +260,8 @@ public sealed partial class QUserDataLogic : QLogicBase
     {
         if (!_isFileBehind) return;
         _retryTimer += dt;
-        if (_retryTimer < 1 || SaveToLocal() is not null || !_isFileBehind || _isPlayerWarned || QUIManager.Instance.GetTop() is null or QMainLoginDialog) return;
+        if (_retryTimer < 1 || SaveToLocal() is not null || !_isFileBehind || _isPlayerWarned
+            || QUIManager.Instance.GetTop() is null or QMainLoginDialog) return;
         _isPlayerWarned = true;
         Tell("TID_CODE_GAME_NOT_SAVED");
     }

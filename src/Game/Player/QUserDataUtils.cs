@@ -21,7 +21,8 @@ public static class QUserDataUtils
     {
         var rows = QTableManager.Instance.GetPlayerName().entries;
         if (rows.Count == 0) return "";
-        if (!Enum.TryParse($"ID_{QLocalizationManager.Instance.CurrentLang}_NAME", out QTablePlayerName._ID column)) column = QTablePlayerName._ID.ID_EN_NAME;
+        if (!Enum.TryParse($"ID_{QLocalizationManager.Instance.CurrentLang}_NAME", out QTablePlayerName._ID column))
+            column = QTablePlayerName._ID.ID_EN_NAME;
         string name = GameUtils.RandomElement(rows).strCol[(int)column];
         QEventManager.Instance.Send(GameEvents.DebugSetValue.Create("name col", $"{(int)column}"));
         Log.Info($"player name: {name.Length}");

@@ -17,7 +17,7 @@ public sealed class QMainNoCoinDialog : QGameDialogBase
 
     public void Init(long current, long need, QGameEvent request)
     {
-        _elistener ??= GetEventComp().Listen<UserAddItem>(OnItemAdded);
+        _elistener ??= Listen<UserAddItem>(OnItemAdded);
         _need = need;
         _requestEvent = request.Copy();
         txtCoin.Text = $"{GameUtils.ColorText(current.ToLocalizedString(), clrCurrent)} / {_need.ToLocalizedString()}";
@@ -37,12 +37,12 @@ public sealed class QMainNoCoinDialog : QGameDialogBase
 
     void RepeatRequest()
     {
-        if (IsAlive && _requestEvent is not null) GetEventComp().Send(_requestEvent.Copy());
+        if (IsAlive && _requestEvent is not null) Send(_requestEvent.Copy());
     }
 
     public void BtnBuy_OnClick()
     {
-        if (QGameRuntime.Instance.userData.GetGems() < _costGem) GemShortage.OpenShop("get_gem_no_coin");
+        if (Player.GetGems() < _costGem) GemShortage.OpenShop("get_gem_no_coin");
     }
 
     public override void OnClose()

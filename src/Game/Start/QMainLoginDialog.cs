@@ -87,7 +87,7 @@ public sealed class QMainLoginDialog : QGameDialogBase
         World.Get<Preferences>().Set(ServerKey, name);
 
         debugConnectBtn.Enabled = false;
-        GetEventComp().Send(StartLogin.CreateWithCustomIds(deviceId, ""));
-        GetEventComp().Send(GameStart.Create());
+        Send(StartLogin.CreateWithCustomIds(deviceId, ""));
+        Send(GameStart.Create());
     }
 }

@@ -1,6 +1,8 @@
 namespace FernWick.Game;
 
-/// <summary>Tells the player why the game can't start; the only way on is out. It needs no tables, as those may be what is missing.</summary>
+/// <summary>
+/// Tells the player why the game can't start; the only way on is out. It needs no tables, as those may be what is missing.
+/// </summary>
 public sealed class StartFault : Component
 {
     public Label message = null!, details = null!;

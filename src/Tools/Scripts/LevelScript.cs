@@ -41,7 +41,8 @@ public sealed class LevelScript : IScriptWords
     /// <summary>A won page that another follows decides nothing.</summary>
     static bool IsDecided(QEraseRuntimeData run) => run.goal.IsTargetFinished() ? !run.HasNextPage() : run.IsLevelEnded();
 
-    public static bool IsPlayersTurn(QEraseMapController level) => QUIManager.Instance.GetTop() is QEraseGameDialog && level.CanUserBooster();
+    public static bool IsPlayersTurn(QEraseMapController level) =>
+        QUIManager.Instance.GetTop() is QEraseGameDialog && level.CanUserBooster();
 
     static QBotAI.AIMove? ChooseMove(QEraseMapController level) => AskBot(level).GetMove();
 

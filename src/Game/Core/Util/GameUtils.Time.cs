@@ -44,7 +44,8 @@ public static partial class GameUtils
     }
 
     public static int GetUnixTimeStamp() => (int)(World.Current.Clock.UtcNow - DateTime.UnixEpoch).TotalSeconds;
-    public static DateTime GetTimeStamp(int seconds = 0) => QTimeUtils.epochStart.AddSeconds((double)QTimeUtils.GetLocalStableTime() + seconds);
+    public static DateTime GetTimeStamp(int seconds = 0) =>
+        QTimeUtils.epochStart.AddSeconds((double)QTimeUtils.GetLocalStableTime() + seconds);
 
     // ---- numbers in the player's language
 

@@ -83,7 +83,8 @@ public static class QFileUtil
     /// <summary>Copies a folder with all that is in it, without files whose new path ends with one of the texts.</summary>
     public static void DirectoryCopy(string sourceDirName, string destDirName, string[]? exceptFiles, bool overWrite = false)
     {
-        if (IsInside(destDirName, sourceDirName)) throw new ArgumentException($"{destDirName} lies in {sourceDirName}: the copy would never end.");
+        if (IsInside(destDirName, sourceDirName))
+            throw new ArgumentException($"{destDirName} lies in {sourceDirName}: the copy would never end.");
         var source = new DirectoryInfo(sourceDirName);
         MakeDirs(destDirName);
         foreach (var file in source.GetFiles())

@@ -7,7 +7,7 @@ public static class GemShortage
     public static void OpenShop(string report)
     {
         if (!QMainDialog.HasShop) GameUtils.Prompt("TID_CODE_GEM_NOT_ENOUGH");
-        else QUIManager.Instance.PushDialog<QMainShopDialog>("Main_Shop_Dialog")?._slot = "no_gem";
+        else if (QUIManager.Instance.PushDialog("Main_Shop_Dialog") is QMainShopDialog shop) shop._slot = "no_gem";
 
         World world = World.Current;
         world.Find<IAnalyticsService>()?.LogEvent(report,

@@ -94,11 +94,13 @@ public static class DataSerializer
 
     /// <summary>An array, or a list of one kind of elements.</summary>
     public static bool IsArrayOrList(Type? type) =>
-        type != null && (type.IsArray || (type.IsGenericType && type.GetGenericArguments().Length == 1 && typeof(IEnumerable).IsAssignableFrom(type)));
+        type != null && (type.IsArray
+            || (type.IsGenericType && type.GetGenericArguments().Length == 1 && typeof(IEnumerable).IsAssignableFrom(type)));
 
     internal static bool CanSave(Type type) =>
         IsText(type) || type == typeof(JsonObject) || typeof(IJsonUserData).IsAssignableFrom(type) ||
-        (IsMap(type) ? IsText(type.GetGenericArguments()[0]) && CanSave(type.GetGenericArguments()[1]) : IsArrayOrList(type) && CanSave(ElementType(type)));
+        (IsMap(type) ? IsText(type.GetGenericArguments()[0]) && CanSave(type.GetGenericArguments()[1]) : IsArrayOrList(type)
+            && CanSave(ElementType(type)));
 
     static bool IsText(Type type) => type.IsPrimitive || type == typeof(string);
     static bool IsMap(Type type) => typeof(IDictionary).IsAssignableFrom(type);

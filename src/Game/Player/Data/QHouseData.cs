@@ -82,10 +82,12 @@ public sealed class QHouseData(QOwnedHousesData ownedHousesData, int houseId = Q
     }
 
     public void notifyDataChange() => ownedHousesData.notifyDataChange();
-    public void notifyUnlockAFurnitureGroup(QFurnitureGroupData furnitureGroupData) => ownedHousesData.notifyUnlockAFurnitureGroup(furnitureGroupData);
+    public void notifyUnlockAFurnitureGroup(QFurnitureGroupData furnitureGroupData) =>
+        ownedHousesData.notifyUnlockAFurnitureGroup(furnitureGroupData);
     public void notifyCurRoomBeautyChanged() => ownedHousesData.notifyCurRoomBeautyChanged();
     public void notifyNewRoomUnlocked(QRoomData roomData) => ownedHousesData.notifyNewRoomUnlocked(roomData);
-    public void notifyObtainFurnitureGroup(int furnitureGroupId, bool isSpecial) => ownedHousesData.notifyObtainFurnitureGroup(furnitureGroupId, isSpecial);
+    public void notifyObtainFurnitureGroup(int furnitureGroupId, bool isSpecial) =>
+        ownedHousesData.notifyObtainFurnitureGroup(furnitureGroupId, isSpecial);
     public void notifyObtainFurniture(int furnitureId, bool isSpecial) => ownedHousesData.notifyObtainFurniture(furnitureId, isSpecial);
     public void notifyRoomDecoratedMark(QRoomData roomData) => ownedHousesData.notifyRoomDecoratedMark(roomData);
 

@@ -128,8 +128,10 @@ public sealed class QRoomData : IJsonUserData
 
     public void notifyDataChange() => m_houseData.notifyDataChange();
     public void notifyRoomDecoratedMark(QRoomData roomData) => m_houseData.notifyRoomDecoratedMark(roomData);
-    public void notifyUnlockAFurnitureGroup(QFurnitureGroupData furnitureGroupData) => m_houseData.notifyUnlockAFurnitureGroup(furnitureGroupData);
-    public void notifyObtainFurnitureGroup(int furnitureGroupId, bool isSpecial) => m_houseData.notifyObtainFurnitureGroup(furnitureGroupId, isSpecial);
+    public void notifyUnlockAFurnitureGroup(QFurnitureGroupData furnitureGroupData) =>
+        m_houseData.notifyUnlockAFurnitureGroup(furnitureGroupData);
+    public void notifyObtainFurnitureGroup(int furnitureGroupId, bool isSpecial) =>
+        m_houseData.notifyObtainFurnitureGroup(furnitureGroupId, isSpecial);
     public void notifyObtainFurniture(int furnitureId, bool isSpecial) => m_houseData.notifyObtainFurniture(furnitureId, isSpecial);
 
     public void notifyCurRoomBeautyChanged(QFurnitureGroupData theOperatedFurnitureGroupData)

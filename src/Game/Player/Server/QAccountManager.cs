@@ -24,12 +24,10 @@ public sealed class QAccountManager : Singleton<QAccountManager>
     public int LastTimeLoginABTestGroupId { get; set; } = -1;
     public bool LastTimeLoginABTestOverride { get; set; }
 
-    static QUserData Live => QGameRuntime.Instance.userData!;
-
     /// <summary>Builds the server's copy; a new player's when the server has none. False when it can't be read.</summary>
     public bool ParseServerFile(JsonObject? jsonFile)
     {
-        userDataServer = new QUserData(Live.Host);
+        userDataServer = new QUserData(Player.Host);
         userDataServer.Begin();
         if (jsonFile?["data"] is not JsonObject data) return true;
         try
@@ -55,19 +53,19 @@ public sealed class QAccountManager : Singleton<QAccountManager>
     {
         if (!InnerServer.Serves(QGameConfig.MainServer ?? "")) return false;
         userDataServer.versionMap.FromJson(versions);
-        Live.versionMap.IncreaseVersion();
-        Live.versionMap.ResolveConflict(userDataServer.versionMap);
+        Player.versionMap.IncreaseVersion();
+        Player.versionMap.ResolveConflict(userDataServer.versionMap);
         return true;
     }
 
     public void DiffLocalRemoteData()
     {
         Log.Info($"LoginProcedure >> DiffLocalRemoteData >> uid: {QGameNetwork.Instance.uid.Length}");
-        lastTimeMergeResult = Live.versionMap.GetMergeResult(userDataServer.versionMap);
+        lastTimeMergeResult = Player.versionMap.GetMergeResult(userDataServer.versionMap);
         Send(DebugSetValue.Create("user",
-            $"useRemote: {lastTimeMergeResult} l:{Live.processId}/{Live.syncId} r:{userDataServer.processId}/{userDataServer.syncId}"));
-        Live.SetUserId(QGameNetwork.Instance.uid);
-        if (Live.GetUserName().Length == 0) Live.SetUserName(QUserDataUtils.GetRandomName());
+            $"useRemote: {lastTimeMergeResult} l:{Player.processId}/{Player.syncId} r:{userDataServer.processId}/{userDataServer.syncId}"));
+        Player.SetUserId(QGameNetwork.Instance.uid);
+        if (Player.GetUserName().Length == 0) Player.SetUserName(QUserDataUtils.GetRandomName());
         DealMergeCheckResult(lastTimeMergeResult);
     }
 
@@ -75,7 +73,7 @@ public sealed class QAccountManager : Singleton<QAccountManager>
     {
         if (result == RecordMergeResult.Conflict)
         {
-            Send(UserProfilesMergeConflict.Create(Live, userDataServer));
+            Send(UserProfilesMergeConflict.Create(Player, userDataServer));
             return;
         }
         Log.Info($"LoginProcedure >> User Record: {result}");

@@ -253,8 +253,10 @@ public sealed class QGameNetwork : Singleton<QGameNetwork>
         // The whole choice between the two records runs inside this event.
         SendServerData(true, reply["file"] as JsonObject);
         if (reply["game_config"] is not JsonObject gameConfig) return;
-        Log.Info($"OTA Procedure >> ota version ios = {gameConfig["ota_version_ios"]}, min native version ios = {gameConfig["min_native_version_ios"]}, " +
-            $"ota version ios = {gameConfig["ota_version_android"]}, min native version ios = {gameConfig["min_native_version_android"]}");
+        Log.Info($"OTA Procedure >> ota version ios = {gameConfig["ota_version_ios"]}, " +
+            $"min native version ios = {gameConfig["min_native_version_ios"]}, " +
+            $"ota version ios = {gameConfig["ota_version_android"]}, " +
+            $"min native version ios = {gameConfig["min_native_version_android"]}");
         Send(GameEvents.ResourceOtaConfigGot.Create(gameConfig));
     }
 
@@ -434,7 +436,8 @@ public sealed class QGameNetwork : Singleton<QGameNetwork>
     });
 
     public void ReadMail(List<string> mails, Action<bool>? callback) =>
-        SendToMainServer("/v2/mail/read_mail", new JsonObject { ["mail_ids"] = Texts(mails) }, (isOk, text) => callback?.Invoke(IsOk(isOk, text)));
+        SendToMainServer("/v2/mail/read_mail", new JsonObject { ["mail_ids"] = Texts(mails) },
+            (isOk, text) => callback?.Invoke(IsOk(isOk, text)));
 
     public void SendMail(MailContent mail, string to, int expired_seconds) => SendMails(mail, [to], expired_seconds);
 

@@ -12,7 +12,8 @@ public sealed class QHttpManager : Singleton<QHttpManager>
         new QNetworkHttpRequest(url, param, needToken: false, onRequestResult, timeout).DoRequest();
 
     /// <summary>The same for a server with sessions: <paramref name="OnSendRequest"/> adds the headers.</summary>
-    public void MakeHTTPRequest(string url, string param, Action<QNetworkHttpRequest>? OnSendRequest, Action<bool, string>? onRequestResult, int timeout)
+    public void MakeHTTPRequest(string url, string param, Action<QNetworkHttpRequest>? OnSendRequest,
+        Action<bool, string>? onRequestResult, int timeout)
     {
         var request = new QNetworkHttpRequest(url, param, needToken: true, onRequestResult, timeout);
         OnSendRequest?.Invoke(request);
@@ -42,7 +43,8 @@ public sealed class QHttpManager : Singleton<QHttpManager>
         }
     }
 
-    static Dictionary<string, string>? Authorization(string token) => token.Length > 0 ? new() { ["authorization"] = $"bearer {token}" } : null;
+    static Dictionary<string, string>? Authorization(string token) =>
+        token.Length > 0 ? new() { ["authorization"] = $"bearer {token}" } : null;
 
     static void End(Request request, Action<bool, string>? callback)
     {

@@ -128,7 +128,9 @@ public partial class QLoginLogic : QLogicBase
         Send(LoginFinished.Create());
     }
 
-    /// <summary>The group of this device comes first, then, unless the server insists, the one the player knows, then the server's.</summary>
+    /// <summary>
+    /// The group of this device comes first, then, unless the server insists, the one the player knows, then the server's.
+    /// </summary>
     public void TryToApplyAbTest()
     {
         var account = QAccountManager.Instance;

@@ -117,7 +117,8 @@ public abstract class CountedReference<TObject, TItem, TSelf>
         foreach (var (id, item) in All.Referents)
         {
             string what = item.obj is null ? "" : $", Type: {item.obj.GetType().FullName}";
-            string name = item.obj switch { Node node => $", name: {node.Name}", Component component => $", name: {component.Node.Name}", _ => "" };
+            string name =
+                item.obj switch { Node node => $", name: {node.Name}", Component component => $", name: {component.Node.Name}", _ => "" };
             Log.Info($"===============> ObjID: {id}, Count: {item.count}{what}{name}");
             DebugItemReferents(item);
         }

@@ -3,7 +3,8 @@ using System.Net.WebSockets;
 namespace FernWick.Game;
 
 /// <summary>A web-socket connection for binary messages. The callbacks come on threads of the network.</summary>
-public sealed class QWebSocketClient(Action? connectCallback, Action<string>? disconnectCallback, Action<byte[]>? receiveCallback, Action<string>? errorCallback)
+public sealed class QWebSocketClient(Action? connectCallback, Action<string>? disconnectCallback,
+    Action<byte[]>? receiveCallback, Action<string>? errorCallback)
 {
     const int LargestMessage = 1024 * 1024;
 

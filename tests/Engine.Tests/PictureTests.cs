@@ -11,7 +11,7 @@ public sealed class PictureTests
     [Theory]
     [InlineData("UI/button_main", "UI/button_main")]
     [InlineData("Icon/coin", "Icons/coin")]                                             // as tables call it
-    [InlineData("Icon/common/pic_weekly_3", "Icons/menu_map")]                          // the first line that fits
+    [InlineData("Icon/common/pic_weekly_3", "Icons/menu_challenge")]                          // the first line that fits
     [InlineData("Match3/Texture/elements/NORMAL_A", "Board/NORMAL_A")]
     [InlineData("Bundle/Rooms/room_kitchen/rug/modern_icon", "Rooms/room_kitchen/rug/modern_icon")]
     [InlineData("Rooms/room_kitchen/after", "Pictures/rooms/kitchen")]                  // the card, not the room

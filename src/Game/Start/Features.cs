@@ -25,11 +25,13 @@ static class Features
         // Music and sounds
         Add<QAudioLogic>,
         // Pop-ups
+        Add<QPopDialogLogic>,
         // Daily quests
         // Level chests
         // Lessons
         // Advertisements
         // Asking for a rating
+        Add<QRatingLogic>,
         // Presents of the first seven days
         // Stories
         Add<QStoryLogic>,
@@ -45,6 +47,7 @@ static class Features
         Add<QRoomChapterLogic>,
         // Analytics
         // Announcing new features
+        Add<QNewFeatureLogic>,
         // Content updates
         Add<QResourceLogic>,
         // The weekly challenge

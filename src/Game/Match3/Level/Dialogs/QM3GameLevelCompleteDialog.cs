@@ -55,17 +55,7 @@ public sealed class QM3GameLevelCompleteDialog : QGameDialogBase
     {
         if (!shareChecked || continueTaped || dialogManager.GetTop() != this) return;
         continueTaped = true;
-        bool goesOn = false;
-        Send(TryRateIt.Create(Leave, Leave));
-        // Nobody asks for a rating where there is no store.
-        if (!goesOn && dialogManager.GetTop() == this) Leave();
-
-        void Leave()
-        {
-            if (goesOn) return;
-            goesOn = true;
-            FlyCoins();
-        }
+        Send(TryRateIt.Create(FlyCoins, FlyCoins));
     }
 
     void FlyCoins()

@@ -1,0 +1,88 @@
+using GameEvents;
+
+namespace FernWick.Game;
+
+/// <summary>
+/// Lets dialogs open by themselves, one after the other. At each condition it goes through that condition's rows of the table
+/// pop_dialog and asks the feature behind each row; the chain itself knows no dialog.
+/// </summary>
+public sealed class QPopDialogLogic : QLogicBase
+{
+    /// <summary>What starts a chain of pop-ups.</summary>
+    public enum PopCondition { NULL, enter_home, m3_retry_no_energy, logged_in, m3_pass, unlock_home, m3_fail }
+
+    /// <summary>What can pop up.</summary>
+    public enum PopEvent
+    {
+        NULL, beginner_pack, energy_dialog, seven_days, fb_guide, fb_bind_reward, monthly_signin, remove_ads, new_feature,
+        rate_us, m3_clear, weekly_challenge, unimplement, unlock_event_room,
+    }
+
+    public enum EatType
+    {
+        /// <summary>The chain goes on.</summary>
+        NoEat,
+        /// <summary>The chain ends once this one has shown.</summary>
+        Eat,
+        /// <summary>Left out when an earlier one has shown.</summary>
+        BeEaten,
+    }
+
+    ILookup<PopCondition, QTablePopDialog.Entry> _popEvents = null!;
+
+    static bool IsLevelRunning => QMatch3.QEraseManager.Instance.eraseController is not null;
+
+    static bool IsPlayerBusy =>
+        IsLevelRunning || QIntroManager.Instance.IsIntroRunning
+            || QGameRuntime.Instance.GetLogic<QStoryLogic>() is { HasStoryRunning: true };
+
+    protected override void registerEvents()
+    {
+        _popEvents = QTableManager.Instance.GetPopDialog().entries.OrderBy(row => row.Order).ToLookup(row => row.Condition);
+        Listen<LoginFinished>(OnLoginFinished);
+        Listen<NewRoomUnlocked>(_ => BeginChain(PopCondition.unlock_home));
+        Listen<GameEvents.PopCondition>(reached => BeginChain(reached.condition));
+    }
+
+    void OnLoginFinished(LoginFinished _)
+    {
+        if (!IsLevelRunning) BeginChain(PopCondition.logged_in);
+    }
+
+    void BeginChain(PopCondition condition)
+    {
+        Send(PopEnterOrExitCondition.Create(condition, isEnter: true));
+        PopDialogs(condition, 0, hasPopped: false, () => Send(PopEnterOrExitCondition.Create(condition, isEnter: false)));
+    }
+
+    /// <summary>Asks the rows from that index on. It returns when one has answered: the answer carries the chain on.</summary>
+    /// <param name="hasPopped">A dialog of this chain has been shown and closed.</param>
+    public void PopDialogs(PopCondition condition, int index, bool hasPopped, Action? endCallBack)
+    {
+        for (; !IsPlayerBusy && _popEvents[condition].ElementAtOrDefault(index) is { } row; index++)
+        {
+            var eat = (EatType)row.Eat;
+            if ((hasPopped && eat == EatType.BeEaten) || IsPrevented()) continue;
+
+            bool isAnswered = false;
+            int next = index + 1;
+            Send(TryPopDialog.Create(condition, row.Event, index, dialog =>
+            {
+                if (isAnswered) return;
+                isAnswered = true;
+                if (dialog is null) PopDialogs(condition, next, hasPopped, endCallBack);
+                else if (eat == EatType.Eat) endCallBack?.Invoke();
+                else dialog.ClosedEvent += () => PopDialogs(condition, next, hasPopped: true, endCallBack);
+            }));
+            if (isAnswered) return;
+        }
+        endCallBack?.Invoke();
+    }
+
+    static bool IsPrevented()
+    {
+        bool isPrevented = Ask<bool>(answer => PopQueryPrevent.Create(() => answer(true)));
+        if (isPrevented) Log.Info("pop dialog prevented");
+        return isPrevented;
+    }
+}

@@ -26,6 +26,7 @@ public sealed class QCommonMessageDialog : QGameDialogBase
 
     public void OnButton(int index)
     {
+        if (!isPushed) return;
         _callback?.Invoke(index);
         OnClose();
     }

@@ -1,0 +1,98 @@
+using System.Text.Json.Nodes;
+using GameEvents;
+using Condition = FernWick.Game.QPopDialogLogic.PopCondition;
+using PopEvent = FernWick.Game.QPopDialogLogic.PopEvent;
+
+namespace FernWick.Game.Tests;
+
+public sealed class PopUpTests
+{
+    /// <summary>Three events that no feature answers, so that a test can.</summary>
+    static readonly PopEvent[] Rows = [PopEvent.energy_dialog, PopEvent.remove_ads, PopEvent.rate_us];
+
+    [Theory] // the rows are A, B and C; "/" is where the player closes a dialog, "." the end of the chain
+    [InlineData("000", "ABC", "A/B/C/.")] // one at a time
+    [InlineData("020", "AB", "A/C.")]     // B gives way to A
+    [InlineData("020", "B", "AB/C.")]     // but only when A has shown
+    [InlineData("010", "BC", "AB./")]     // B ends the chain while it is still open
+    [InlineData("090", "B", "AB/C.")]     // an unknown value lets the chain go on
+    public void The_chain_asks_its_rows_in_order(string eats, string showing, string expected)
+    {
+        using TestGame game = WithChain(eats);
+        string seen = "";
+        game.Hear((PopEnterOrExitCondition chain) => seen += chain.isEnter ? "" : ".");
+        game.Hear((TryPopDialog asked) =>
+        {
+            char row = (char)('A' + Array.IndexOf(Rows, asked.eventType));
+            seen += row;
+            asked.trigger(showing.Contains(row) ? QCommonMessageDialog.Show(isTwoButton: false, null) : null);
+            return row;
+        });
+
+        game.Send(PopCondition.Create(Condition.m3_fail));
+        while (game.Top is QCommonMessageDialog message)
+        {
+            Assert.Equal(2, QUIManager.Instance.GetDialogDepth());
+            seen += "/";
+            message.CloseDialog();
+            game.Wait(1);
+        }
+        Assert.Equal(expected, seen);
+    }
+
+    [Fact]
+    public void Nothing_pops_up_over_a_level()
+    {
+        using TestGame game = WithChain("000");
+        var asked = game.Hear((TryPopDialog e) =>
+        {
+            e.trigger(QCommonMessageDialog.Show(isTwoButton: false, null));
+            return e.eventType;
+        });
+        game.Send(PopCondition.Create(Condition.m3_fail));
+
+        game.StartLevel("3");
+        game.Send(PopCondition.Create(Condition.m3_fail));
+        Assert.Equal([Rows[0]], asked);
+    }
+
+    /// <summary>The rows stand in the table against their order.</summary>
+    static TestGame WithChain(string eats) => new(new()
+    {
+        PopUps = true,
+        Tables =
+        {
+            ["pop_dialog"] = rows =>
+            {
+                rows.Clear();
+                for (int i = 2; i >= 0; i--)
+                    rows.Add(new JsonObject
+                    {
+                        ["id"] = i + 1, ["name"] = "", ["condition"] = "m3_fail", ["event"] = $"{Rows[i]}",
+                            ["eat"] = eats[i] - '0', ["order"] = i,
+                    });
+            },
+        },
+    });
+
+    [Fact]
+    public void A_feature_is_announced_once_after_the_win_that_opens_it()
+    {
+        using var game = new TestGame(new() { PopUps = true, Level = 4 });
+        game.CloseDialogs();
+        var shown = game.Hear((NewFeatureShown e) => e.entry.Id);
+
+        game.StartLevel("4");
+        game.Run("play").Until<QMatch3.QM3GameLevelCompleteDialog>();
+        game.Wait(3).Press("continueButton").Until<QMainNewFeatureDialog>();
+        Assert.Equal("Daily quests", game.Text("titleLabel"));
+        game.Wait(1).PressBack().Wait(1);
+        Assert.Equal(["daily_quest"], shown);
+        Assert.True(QMenuButtonManager.Instance.GetState(QMenuButtonManager.MenuButtonId.DAILYTASK).newFeature);
+
+        game.Restart();
+        game.CloseDialogs();
+        game.Send(PopCondition.Create(Condition.m3_pass));
+        Assert.IsType<QMainDialog>(game.Top);
+    }
+}

@@ -5,7 +5,9 @@ using XnaColor = Microsoft.Xna.Framework.Color;
 
 namespace FernWick.Bench;
 
-/// <summary>The sprites and texts of the bench with nothing between them and the graphics device. The texts are painted beforehand.</summary>
+/// <summary>
+/// The sprites and texts of the bench with nothing between them and the graphics device. The texts are painted beforehand.
+/// </summary>
 sealed class BareDrawing : Microsoft.Xna.Framework.Game
 {
     readonly List<(Texture2D Texture, Rectangle Part)> _sprites = [], _texts = [];
@@ -64,7 +66,8 @@ sealed class BareDrawing : Microsoft.Xna.Framework.Game
         {
             (Texture2D texture, Rectangle part) = _sprites[i % _sprites.Count];
             System.Numerics.Vector2 place = DrawingBench.PlaceOf(i, _frame);
-            _batch.Draw(texture, new Vector2(place.X - 32, 1080 - place.Y - 32), part, XnaColor.White, 0, Vector2.Zero, 0.25f, SpriteEffects.None, 0);
+            _batch.Draw(texture, new Vector2(place.X - 32, 1080 - place.Y - 32), part, XnaColor.White, 0,
+                Vector2.Zero, 0.25f, SpriteEffects.None, 0);
         }
         for (int i = 0; i < DrawingBench.Texts; i++)
         {

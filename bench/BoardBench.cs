@@ -86,7 +86,8 @@ static class BoardBench
             page.layers.Add(new QEraseMapData.LayerData { layer = "OBJECT", elements = [.. Enumerable.Repeat("RANDOM", Size * Size)] });
             page.creators.Add(new QEraseMapData.CreatorData
             {
-                elements = [.. Enumerable.Range(0, 6).Select(i => new QEraseMapData.KeyValue((QElementName.NORMAL_A + (uint)i).ToString(), 10))],
+                elements = [.. Enumerable.Range(0, 6)
+                    .Select(i => new QEraseMapData.KeyValue((QElementName.NORMAL_A + (uint)i).ToString(), 10))],
             });
             for (int x = 0; x < Size; x++) page.genPositions.Add(new QEraseMapData.GenPos(x, Size - 1, 0));
             page.targets.Add(new QEraseMapData.Target { name = "BALLOON", count = 1 });

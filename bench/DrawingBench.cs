@@ -35,7 +35,8 @@ static class DrawingBench
         var scene = new BenchScene(world, window);
         window.Run();
 
-        bool isGood = Tell("processor time a frame", $"{scene.Milliseconds:0.000} ms, bare {bareTime:0.000} ms", scene.Milliseconds <= bareTime * MostTimes);
+        bool isGood = Tell("processor time a frame", $"{scene.Milliseconds:0.000} ms, bare {bareTime:0.000} ms",
+            scene.Milliseconds <= bareTime * MostTimes);
         isGood &= Tell("draw calls for the sprites of one layer", $"{scene.SpriteCalls}", scene.SpriteCalls <= MostDrawCalls);
         isGood &= Tell("bytes allocated in a quiet frame", $"{scene.QuietBytes:0.0}", scene.QuietBytes < 1);
         Console.WriteLine($"      of it, to move and gather all for the graphics device: {OwnMilliseconds():0.000} ms");
@@ -71,7 +72,9 @@ static class DrawingBench
     static double RunBare()
     {
         string program = Environment.ProcessPath!;
-        string[] arguments = Path.GetFileNameWithoutExtension(program) == "dotnet" ? [typeof(DrawingBench).Assembly.Location, "drawing", "bare"] : ["drawing", "bare"];
+        string[] arguments = Path.GetFileNameWithoutExtension(program) == "dotnet"
+            ? [typeof(DrawingBench).Assembly.Location, "drawing", "bare"]
+            : ["drawing", "bare"];
         using Process process = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true })!;
         string answer = process.StandardOutput.ReadToEnd().Trim();
         return double.Parse(answer.Split('\n')[^1], CultureInfo.InvariantCulture);
@@ -106,13 +109,15 @@ sealed class BenchScene
         string[] pieces = ["NORMAL_A", "NORMAL_B", "NORMAL_C", "NORMAL_D", "NORMAL_E", "NORMAL_F", "LINE_H", "BOMB"];
         for (int i = 0; i < DrawingBench.Sprites; i++)
         {
-            var sprite = new Node("sprite", world.ActiveScene) { AnchorMin = Vector2.Zero, AnchorMax = Vector2.Zero, Size = new(64), SortingLayer = SortingLayer.Element };
+            var sprite = new Node("sprite", world.ActiveScene) { AnchorMin = Vector2.Zero, AnchorMax = Vector2.Zero,
+                Size = new(64), SortingLayer = SortingLayer.Element };
             sprite.Add<Image>().SetPicture("Board/" + pieces[i % pieces.Length]);
             _sprites.Add(sprite);
         }
         for (int i = 0; i < DrawingBench.Texts; i++)
         {
-            var text = new Node("text", world.ActiveScene) { AnchorMin = Vector2.Zero, AnchorMax = Vector2.Zero, Size = new(160, 30), SortingLayer = SortingLayer.UI };
+            var text = new Node("text", world.ActiveScene) { AnchorMin = Vector2.Zero, AnchorMax = Vector2.Zero,
+                Size = new(160, 30), SortingLayer = SortingLayer.UI };
             text.Add<Label>().Text = $"Text number {i}";
             _texts.Add(text);
         }

@@ -22,7 +22,8 @@ static class EventBench
         long start = Stopwatch.GetTimestamp();
         for (int i = 0; i < Sends; i++) sender.Send(FinishM3Level.Create(1));
         double nanoseconds = Stopwatch.GetElapsedTime(start).TotalNanoseconds / Sends;
-        Console.WriteLine($"{nanoseconds:0} ns for one event to ten listeners, {(GC.GetAllocatedBytesForCurrentThread() - before) / Sends} bytes each");
+        Console.WriteLine(
+            $"{nanoseconds:0} ns for one event to ten listeners, {(GC.GetAllocatedBytesForCurrentThread() - before) / Sends} bytes each");
         return 0;
     }
 }

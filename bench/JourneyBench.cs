@@ -9,7 +9,9 @@ static class JourneyBench
 {
     const int LevelsPerStart = 7;
 
-    /// <summary>What a person needs on top of the game's own time, in seconds: for a move, and for a piece of furniture with its story.</summary>
+    /// <summary>
+    /// What a person needs on top of the game's own time, in seconds: for a move, and for a piece of furniture with its story.
+    /// </summary>
     const double Thought = 3, Furnishing = 90;
 
     public static int Run(string[] args)
@@ -31,7 +33,9 @@ static class JourneyBench
                 if (minutes <= 60) inFirstHour = i;
                 double work = watch.Elapsed.TotalSeconds;
                 double memory = GC.GetTotalMemory(forceFullCollection: true) / 1e6;
-                Console.WriteLine($"{at.Level,5} {at.Tries,5} {at.Moves,5} {at.Left,4} {at.Won,5} {at.Coins,6} {at.Gems,4} {at.Furniture,9} {at.Beauty,6} {at.Rooms,5}"
+                Console.WriteLine(
+                    $"{at.Level,5} {at.Tries,5} {at.Moves,5} {at.Left,4} {at.Won,5} {at.Coins,6} {at.Gems,4} "
+                    + $"{at.Furniture,9} {at.Beauty,6} {at.Rooms,5}"
                     + $" {at.Seconds,7:0} {work,7:0.0} {at.SlowestFrame,7:0.0} {memory,4:0}");
                 foreach (string fault in journey.Faults.Skip(told)) Console.WriteLine("  " + fault);
                 told = journey.Faults.Count;

@@ -38,7 +38,8 @@ static class LevelBench
                 if (list.Calls.Count > mostCalls)
                 {
                     mostCalls = list.Calls.Count;
-                    drawn = string.Join(", ", list.Calls.CountBy(c => c.Sheet.Name).OrderByDescending(c => c.Value).Select(c => $"{c.Value} from {c.Key}"));
+                    drawn = string.Join(", ",
+                        list.Calls.CountBy(c => c.Sheet.Name).OrderByDescending(c => c.Value).Select(c => $"{c.Value} from {c.Key}"));
                 }
                 TimeSpan now = Environment.CpuUsage.TotalTime;
                 long bytes = GC.GetAllocatedBytesForCurrentThread();
@@ -60,10 +61,15 @@ static class LevelBench
             busiest = Math.Max(busiest, span.Average(f => f.Milliseconds));
             mostBytes = Math.Max(mostBytes, span.Sum(f => f.Bytes));
         }
-        Console.WriteLine($"{frames.Count} frames, {frames.Average(f => f.Milliseconds):0.00} ms each, {frames.Average(f => f.Bytes):0} bytes");
-        Console.WriteLine($"busiest half second: {busiest:0.00} ms a frame, at most {mostCalls} draw calls ({drawn}), {mostBytes / 1024} KB allocated");
-        Console.WriteLine($"{QuietBytes(new WatchedGame(content) { Frame = 1 / 60.0 }, LevelPages.Read(content.ReadText($"Levels/{names[0]}.json")!, names[0])):0} bytes allocated in a frame while the player thinks");
-        Console.WriteLine($"garbage collections: {string.Join(", ", collections.Select((n, i) => GC.CollectionCount(i) - n))} of the three generations");
+        Console.WriteLine(
+            $"{frames.Count} frames, {frames.Average(f => f.Milliseconds):0.00} ms each, {frames.Average(f => f.Bytes):0} bytes");
+        Console.WriteLine(
+            $"busiest half second: {busiest:0.00} ms a frame, at most {mostCalls} draw calls ({drawn}), {mostBytes / 1024} KB allocated");
+        var first = LevelPages.Read(content.ReadText($"Levels/{names[0]}.json")!, names[0]);
+        var quiet = QuietBytes(new WatchedGame(content) { Frame = 1 / 60.0 }, first);
+        Console.WriteLine($"{quiet:0} bytes allocated in a frame while the player thinks");
+        Console.WriteLine(
+            $"garbage collections: {string.Join(", ", collections.Select((n, i) => GC.CollectionCount(i) - n))} of the three generations");
         return busiest <= MostMilliseconds && mostCalls <= MostDrawCalls ? 0 : 1;
 
         static double QuietBytes(WatchedGame game, QEraseMapData page)

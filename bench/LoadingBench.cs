@@ -21,7 +21,8 @@ static class LoadingBench
         star.Add<Image>().SetPicture("Icons/star");
 
         List<Picture> rooms = [.. from room in (string[])["kitchen", "living_room"]
-                                  from file in Directory.GetFiles(Path.Combine(ContentFiles.FindRoot(), "Built", "Rooms", "room_" + room), "*.webp", SearchOption.AllDirectories)
+                                  from file in Directory.GetFiles(Path.Combine(ContentFiles.FindRoot(), "Built", "Rooms", "room_" + room),
+                                      "*.webp", SearchOption.AllDirectories)
                                   let name = Path.GetRelativePath(Path.Combine(ContentFiles.FindRoot(), "Built"), file)
                                   select pictures.Get(Path.ChangeExtension(name, null).Replace('\\', '/'))];
         int frame = 0, frames = 0;
@@ -44,8 +45,12 @@ static class LoadingBench
         };
         window.Run();
         bool isGood = longest <= MostMilliseconds;
-        Console.WriteLine($"{(isGood ? "good" : "BAD "),-5} longest frame while {rooms.Count} pictures load: {longest:0.0} ms ({before:0.0} ms before that), on average {sum / frames:0.0} ms in {frames} frames");
-        if (busiest > 0) Console.WriteLine($"      the most that a frame kept its own thread busy: {busiest:0.0} ms; the rest it waited for others on this machine");
+        Console.WriteLine(
+            $"{(isGood ? "good" : "BAD "),-5} longest frame while {rooms.Count} pictures load: {longest:0.0} ms "
+            + $"({before:0.0} ms before that), on average {sum / frames:0.0} ms in {frames} frames");
+        if (busiest > 0)
+            Console.WriteLine(
+                $"      the most that a frame kept its own thread busy: {busiest:0.0} ms; the rest it waited for others on this machine");
         return isGood ? 0 : 1;
     }
 

@@ -13,7 +13,8 @@ static class RandomGames
         int faults = 0;
         long turns = 0;
         var watch = Stopwatch.StartNew();
-        Parallel.For(first, first + count, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, seed =>
+        Parallel.For(first, first + count,
+            new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, seed =>
         {
             try
             {
@@ -21,7 +22,8 @@ static class RandomGames
             }
             catch (InvalidOperationException e)
             {
-                if (Interlocked.Increment(ref faults) <= 20) Console.WriteLine(e is { InnerException: { } inner } ? $"{e.Message}\n{inner.StackTrace}" : e.Message);
+                if (Interlocked.Increment(ref faults) <= 20)
+                    Console.WriteLine(e is { InnerException: { } inner } ? $"{e.Message}\n{inner.StackTrace}" : e.Message);
             }
         });
         Console.WriteLine($"{count} games, {turns} turns in {watch.Elapsed.TotalSeconds:0} s: {faults} faults");

@@ -38,7 +38,8 @@ static class RecordBench
             if (i >= 0) times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }
         Array.Sort(times);
-        Console.WriteLine($"{name}: half below {times[Rounds / 2]:0.00} ms, 99 of 100 below {times[Rounds * 99 / 100]:0.00} ms (aim: {limit} ms)");
+        Console.WriteLine(
+            $"{name}: half below {times[Rounds / 2]:0.00} ms, 99 of 100 below {times[Rounds * 99 / 100]:0.00} ms (aim: {limit} ms)");
     }
 
     /// <summary>Three houses with ten rooms each and ten furniture groups in each room, all decorated.</summary>

@@ -32,7 +32,8 @@ static class ServerLoad
         int lost = (await Task.WhenAll(Enumerable.Range(0, Players).Select(Play))).Sum();
         var sorted = times.Order().ToArray();
         Console.WriteLine($"{Players} players, {sorted.Length} requests of {data.Length / 1024} KB in {seconds} s: half answered within " +
-            $"{sorted[sorted.Length / 2]:0.0} ms, 99 of 100 within {sorted[sorted.Length * 99 / 100]:0.0} ms (aim: 50 ms), {lost} saves lost");
+            $"{sorted[sorted.Length / 2]:0.0} ms, 99 of 100 within {sorted[sorted.Length * 99 / 100]:0.0} ms "
+            + $"(aim: 50 ms), {lost} saves lost");
         Directory.Delete(folder, true);
         return lost;
 
@@ -45,7 +46,8 @@ static class ServerLoad
             {
                 var next = Task.Delay(1000);
                 saves++;
-                await Ask("/v2/file/save_file", $$$"""{"files":[{"data_id":"1","data":{{{data}}},"ver_map":{"{{{device}}}":{{{saves}}}}}]}""", token);
+                await Ask("/v2/file/save_file",
+                    $$$"""{"files":[{"data_id":"1","data":{{{data}}},"ver_map":{"{{{device}}}":{{{saves}}}}}]}""", token);
                 await next;
             }
             int stored = (int)(await Login(device))["file"]!["ver_map"]![device]!;
@@ -58,13 +60,16 @@ static class ServerLoad
         async Task<JsonNode> Ask(string path, string body, string token)
         {
             long start = Stopwatch.GetTimestamp();
-            using var request = new HttpRequestMessage(HttpMethod.Post, path) { Content = new StringContent(body, Encoding.UTF8, "application/json") };
+            using var request =
+                new HttpRequestMessage(HttpMethod.Post, path) { Content = new StringContent(body, Encoding.UTF8, "application/json") };
             request.Headers.TryAddWithoutValidation("authorization", $"bearer {token}");
             request.Headers.TryAddWithoutValidation("checksumflag", GameServer.Sign(Encoding.UTF8.GetBytes(body), ""));
             using var reply = await http.SendAsync(request);
             var answer = JsonNode.Parse(await reply.Content.ReadAsStringAsync())!;
             times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-            return (string?)answer["err_code"] == "OK" ? answer : throw new InvalidDataException($"{path}: {answer["err_code"]}, {answer["err_msg"]}");
+            return (string?)answer["err_code"] == "OK"
+                ? answer
+                : throw new InvalidDataException($"{path}: {answer["err_code"]}, {answer["err_msg"]}");
         }
     }
 }

@@ -18,15 +18,19 @@ static class TableBench
         var texts = names.ToDictionary(name => $"Tables/0/{name}", name => Grow(name![..^2], files.ReadText($"Tables/0/{name}.json")!));
 
         var tables = new QTableManager { ReadText = path => texts.GetValueOrDefault(path) };
-        Console.WriteLine($"first time: {Measure(1, () => tables.ReloadTables("Tables", 0)):0.0} ms for {tables.Tables.Count} tables with {tables.Tables.Sum(table => table.Count)} rows");
-        Console.WriteLine($"later:      {Measure(Repeats, () => new QTableManager { ReadText = tables.ReadText }.ReloadTables("Tables", 0)):0.0} ms");
+        Console.WriteLine(
+            $"first time: {Measure(1, () => tables.ReloadTables("Tables", 0)):0.0} ms for {tables.Tables.Count} tables "
+            + $"with {tables.Tables.Sum(table => table.Count)} rows");
+        Console.WriteLine(
+            $"later:      {Measure(Repeats, () => new QTableManager { ReadText = tables.ReadText }.ReloadTables("Tables", 0)):0.0} ms");
 
         long before = GC.GetAllocatedBytesForCurrentThread();
         double milliseconds = Measure(1, () =>
         {
             for (int i = 0; i < Lookups; i++) tables.GetItemByID(i & 511);
         });
-        Console.WriteLine($"a row by its id: {milliseconds * 1e6 / Lookups:0.0} ns, {(GC.GetAllocatedBytesForCurrentThread() - before) / Lookups} bytes");
+        Console.WriteLine(
+            $"a row by its id: {milliseconds * 1e6 / Lookups:0.0} ns, {(GC.GetAllocatedBytesForCurrentThread() - before) / Lookups} bytes");
         return 0;
     }
 

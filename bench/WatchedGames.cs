@@ -14,10 +14,12 @@ static class WatchedGames
         int count = args.Length > 0 ? int.Parse(args[0]) : 500, first = args.Length > 1 ? int.Parse(args[1]) : 0;
         int faults = 0, moves = 0;
         var content = new ContentFiles(BenchContent.Folder);
-        string[] files = [.. Directory.GetFiles(Path.Combine(BenchContent.Folder, "Levels"), "*.json").Select(Path.GetFileNameWithoutExtension).Order(StringComparer.Ordinal)!];
+        string[] files = [.. Directory.GetFiles(Path.Combine(BenchContent.Folder, "Levels"), "*.json")
+            .Select(Path.GetFileNameWithoutExtension).Order(StringComparer.Ordinal)!];
         using var games = new ThreadLocal<WatchedGame>(() => new WatchedGame(content));
         var watch = Stopwatch.StartNew();
-        Parallel.For(first, first + count, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, seed =>
+        Parallel.For(first, first + count,
+            new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, seed =>
         {
             bool isRandom = seed % 4 == 3;
             string name = isRandom ? "random" : files[seed % files.Length];

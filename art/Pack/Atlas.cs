@@ -7,7 +7,9 @@ public static class Atlas
 {
     const int PageWidth = 4096;
 
-    /// <summary>Small enough to reach the graphics device without a pause; the board's is larger, so that all pieces lie on one page.</summary>
+    /// <summary>
+    /// Small enough to reach the graphics device without a pause; the board's is larger, so that all pieces lie on one page.
+    /// </summary>
     static int PageHeight(string name) => name == "board" ? 2240 : 1088;
 
     /// <summary>
@@ -29,7 +31,8 @@ public static class Atlas
             int height = page.Max(p => p.Y + Padded(p.Picture.Height)) + 3 & ~3;
             string file = $"{name}_{page.Key}.png";
             int sheet = output.AddSheet(file, PageWidth, height, name);
-            foreach (Place p in page) output.AddPicture(p.Source, sheet, SKRectI.Create(p.X + Border, p.Y + Border, p.Picture.Width, p.Picture.Height));
+            foreach (Place p in page)
+                output.AddPicture(p.Source, sheet, SKRectI.Create(p.X + Border, p.Y + Border, p.Picture.Width, p.Picture.Height));
             work.Add((file, [.. page], height));
         }
         Parallel.ForEach(work, w => Paint(output.PathOf(w.File), w.Places, w.Height));
@@ -47,7 +50,8 @@ public static class Atlas
     {
         using SKCodec codec = SKCodec.Create(file) ?? throw new InvalidDataException($"{file} can't be read.");
         var picture = new SKBitmap(new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        if (codec.GetPixels(picture.Info, picture.GetPixels()) != SKCodecResult.Success) throw new InvalidDataException($"{file} is damaged.");
+        if (codec.GetPixels(picture.Info, picture.GetPixels()) != SKCodecResult.Success)
+            throw new InvalidDataException($"{file} is damaged.");
         return picture;
     }
 

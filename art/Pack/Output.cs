@@ -59,11 +59,13 @@ public sealed class Output(string folder)
             if (!_written.Contains(Path.GetFullPath(file))) File.Delete(file);
 
         var text = new StringBuilder();
-        foreach (string line in _sheets.Concat(_pictures).Concat(aliases.Select(a => $"alias\t{a.Path}\t{a.Name}"))) text.Append(line).Append('\n');
+        foreach (string line in _sheets.Concat(_pictures).Concat(aliases.Select(a => $"alias\t{a.Path}\t{a.Name}")))
+            text.Append(line).Append('\n');
         File.WriteAllText(index + ".new", text.ToString());
         File.Move(index + ".new", index, true);
     }
 
     static string Text(float number) => number.ToString(CultureInfo.InvariantCulture);
-    static string Text(Rims? rims) => rims is null ? "" : string.Join(' ', Text(rims.Left), Text(rims.Top), Text(rims.Right), Text(rims.Bottom));
+    static string Text(Rims? rims) =>
+        rims is null ? "" : string.Join(' ', Text(rims.Left), Text(rims.Top), Text(rims.Right), Text(rims.Bottom));
 }

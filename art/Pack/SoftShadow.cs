@@ -13,12 +13,14 @@ public static class SoftShadow
     public static Source Of(Source icon)
     {
         float bleed = Margin / icon.Scale;
-        return icon with { Name = icon.Name + "_shadow", Scale = icon.Scale / Coarser, Bleed = new(bleed, bleed, bleed, bleed), IsShadow = true };
+        return icon with { Name = icon.Name + "_shadow", Scale = icon.Scale / Coarser,
+            Bleed = new(bleed, bleed, bleed, bleed), IsShadow = true };
     }
 
     public static SKBitmap Draw(SKBitmap icon)
     {
-        var shadow = new SKBitmap(new SKImageInfo((icon.Width + 2 * Margin) / Coarser, (icon.Height + 2 * Margin) / Coarser, SKColorType.Rgba8888, SKAlphaType.Premul));
+        var shadow = new SKBitmap(new SKImageInfo((icon.Width + 2 * Margin) / Coarser,
+            (icon.Height + 2 * Margin) / Coarser, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(shadow);
         using var outline = SKColorFilter.CreateBlendMode(Brown, SKBlendMode.SrcIn);
         float blur = icon.Width * Blur;

@@ -19,7 +19,8 @@ sealed class Column
         var given = field.GetAttributes().FirstOrDefault(a => a.AttributeClass?.Name is "ColumnAttribute" or "SlotsAttribute");
         string key = KeyFor(field.Name.TrimStart('_'));
         if (given is null) Keys = [key];
-        else if (given.AttributeClass!.Name == "ColumnAttribute") Keys = [.. given.ConstructorArguments[0].Values.Select(v => (string)v.Value!)];
+        else if (given.AttributeClass!.Name == "ColumnAttribute")
+            Keys = [.. given.ConstructorArguments[0].Values.Select(v => (string)v.Value!)];
         else
         {
             Keys = [.. Enumerable.Range(1, (int)given.ConstructorArguments[0].Value!).Select(n => $"{key}_{n}")];

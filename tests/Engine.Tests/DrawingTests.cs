@@ -118,7 +118,8 @@ public sealed class DrawingTests
     {
         var node = new Node("fx");
         var burst = node.Add(new Particles { Burst = 5, Life = new(0.3f), PlaysAtOnce = false });
-        var later = new Node("child", node).Add(new Particles { Rate = 10, StartDelay = 0.5f, Duration = 1, Life = new(0.2f), PlaysAtOnce = false });
+        var later = new Node("child", node)
+            .Add(new Particles { Rate = 10, StartDelay = 0.5f, Duration = 1, Life = new(0.2f), PlaysAtOnce = false });
         _world.StepUntil(() => false, 0.2);
         Assert.Equal(0, burst.Count);
 

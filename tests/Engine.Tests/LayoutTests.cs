@@ -10,10 +10,12 @@ public sealed class LayoutTests
     [InlineData(0, 0, 0, 0, 0, 10, 10, 770, 450, 100, 50)]                 // from the lower left corner
     [InlineData(1, 1, 1, 1, 1, 0, 0, 1060, 590, 100, 50)]                  // in the upper right corner
     [InlineData(0, 0, 1, 1, 0.5f, 0, 0, 710, 415, 500, 250)]               // stretched, and 100 x 50 beyond
-    public void Anchors_hold(float ax, float ay, float bx, float by, float pivot, float x, float y, float left, float bottom, float width, float height)
+    public void Anchors_hold(float ax, float ay, float bx, float by, float pivot, float x, float y,
+        float left, float bottom, float width, float height)
     {
         var parent = new Node("p") { SizeDelta = new(400, 200) };
-        var child = new Node("c", parent) { AnchorMin = new(ax, ay), AnchorMax = new(bx, by), Pivot = new(pivot), Position = new(x, y), SizeDelta = new(100, 50) };
+        var child = new Node("c", parent) { AnchorMin = new(ax, ay), AnchorMax = new(bx, by), Pivot = new(pivot),
+            Position = new(x, y), SizeDelta = new(100, 50) };
         Assert.Equal(new Rect(left, bottom, width, height), child.WorldRect);
     }
 
@@ -60,12 +62,15 @@ public sealed class LayoutTests
     {
         var parent = new Node("p") { SizeDelta = new(400, 200), Pivot = new(0, 1) };
         parent.WorldPosition = Vector2.Zero;
-        Node[] children = [new("a", parent) { SizeDelta = new(100, 40) }, new("b", parent, active: false), new("c", parent) { SizeDelta = new(60, 40) }];
-        Layout group = layout switch { "Row" => new Row { Align = TextAlign.Left }, "Column" => new Column { Gap = 40 }, _ => new Grid { Columns = 1, Gap = 20 } };
+        Node[] children = [new("a", parent) { SizeDelta = new(100, 40) }, new("b", parent, active: false),
+            new("c", parent) { SizeDelta = new(60, 40) }];
+        Layout group = layout switch { "Row" => new Row { Align = TextAlign.Left }, "Column" => new Column { Gap = 40 },
+            _ => new Grid { Columns = 1, Gap = 20 } };
         group.Gap = layout == "Row" ? 10 : group.Gap;
         parent.Add(group).Arrange();
         Assert.Equal([first, last], new[] { children[0], children[2] }.Select(Corner));
 
-        static string Corner(Node node) => FormattableString.Invariant($"{node.WorldRect.X} {-node.WorldRect.Max.Y} {node.Size.X} {node.Size.Y}");
+        static string Corner(Node node) =>
+            FormattableString.Invariant($"{node.WorldRect.X} {-node.WorldRect.Max.Y} {node.Size.X} {node.Size.Y}");
     }
 }

@@ -90,7 +90,8 @@ public sealed class PointerTests
         Assert.True(button.Node.Scale.X < 2);
         button.Node.SetActive(false);
         button.Node.SetActive(true);
-        Assert.Equal((new Vector2(2), Vector2.Zero), (button.Node.Scale, button.Content!.Position - button.Node.Copy<Button>()!.Content!.Position));
+        Assert.Equal((new Vector2(2), Vector2.Zero),
+            (button.Node.Scale, button.Content!.Position - button.Node.Copy<Button>()!.Content!.Position));
         Assert.Equal("UI/button_main", button.Get<Image>()!.Picture!.Path);
     }
 

@@ -46,7 +46,8 @@ public sealed class RequestTests : IDisposable
         switch (request.Url!.AbsolutePath)
         {
             case "/echo":
-                text = $"{request.HttpMethod} {request.ContentType} {request.Headers["token"]} {await new StreamReader(request.InputStream).ReadToEndAsync()}";
+                text = $"{request.HttpMethod} {request.ContentType} {request.Headers["token"]} "
+                + $"{await new StreamReader(request.InputStream).ReadToEndAsync()}";
                 break;
             case "/missing":
                 (context.Response.StatusCode, text) = (404, "no such thing");
@@ -85,7 +86,8 @@ public sealed class RequestTests : IDisposable
         var requests = _world.Get<Requests>();
         void Done(Request _) => threads.Add(Environment.CurrentManagedThreadId);
 
-        Request post = requests.Post(_address + "echo", "{\"a\":1}"u8.ToArray(), "application/json; charset=UTF-8", Done, headers: new Dictionary<string, string> { ["token"] = "t" });
+        Request post = requests.Post(_address + "echo", "{\"a\":1}"u8.ToArray(), "application/json; charset=UTF-8",
+            Done, headers: new Dictionary<string, string> { ["token"] = "t" });
         Request empty = requests.Post(_address + "echo", null, "application/json", Done);
         Request upload = requests.Upload(_address + "echo", "file", "room.png", "pixels"u8.ToArray(), "image/png", Done);
         WaitFor(post, empty, upload);

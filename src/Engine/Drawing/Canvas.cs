@@ -106,8 +106,10 @@ sealed class Canvas : IDisposable
             DrawCalls++;
             if (call.Cut is { } cut)
             {
-                int left = part.X + (int)MathF.Round((cut.X - view.X) * x), right = part.X + (int)MathF.Round((cut.X + cut.Width - view.X) * x);
-                int top = part.Bottom - (int)MathF.Round((cut.Y + cut.Height - view.Y) * y), bottom = part.Bottom - (int)MathF.Round((cut.Y - view.Y) * y);
+                int left = part.X + (int)MathF.Round((cut.X - view.X) * x),
+                    right = part.X + (int)MathF.Round((cut.X + cut.Width - view.X) * x);
+                int top = part.Bottom - (int)MathF.Round((cut.Y + cut.Height - view.Y) * y),
+                    bottom = part.Bottom - (int)MathF.Round((cut.Y - view.Y) * y);
                 _device.ScissorRectangle = new(left, top, right - left, bottom - top);
             }
             _device.RasterizerState = call.Cut is null ? Whole : Cut;

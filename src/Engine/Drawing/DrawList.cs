@@ -189,7 +189,9 @@ sealed class DrawList : IDrawList
         if (color.A == 0) return;
         float overhang = text.Overhang;
         float scale = _scale * (_isUpright ? MathF.Abs(_place.M22) : MathF.Sqrt(MathF.Abs(_place.GetDeterminant())));
-        if (scale <= 0 || IsOutside(new(upperLeft.X - overhang, upperLeft.Y - text.Size.Y - overhang, text.Size.X + overhang * 2, text.Size.Y + overhang * 2))) return;
+        if (scale <= 0
+            || IsOutside(new(upperLeft.X - overhang, upperLeft.Y - text.Size.Y - overhang, text.Size.X + overhang * 2,
+            text.Size.Y + overhang * 2))) return;
 
         TextSpot spot = _texts.Find(text, scale, _scale);
         Vector2 corner = upperLeft + new Vector2(-overhang, overhang);
@@ -198,7 +200,8 @@ sealed class DrawList : IDrawList
         Sheet sheet = spot.Page.Sheet;
         float u = 1f / sheet.Width, v = 1f / sheet.Height, unit = 1 / spot.Scale;
         int x = spot.X + spot.InkX, y = spot.Y + spot.InkY;
-        Rectangle(sheet, new(corner.X + spot.InkX * unit, corner.Y - (spot.InkY + spot.InkHeight) * unit, spot.InkWidth * unit, spot.InkHeight * unit),
+        Rectangle(sheet,
+            new(corner.X + spot.InkX * unit, corner.Y - (spot.InkY + spot.InkHeight) * unit, spot.InkWidth * unit, spot.InkHeight * unit),
             x * u, y * v, (x + spot.InkWidth) * u, (y + spot.InkHeight) * v, tint);
     }
 
@@ -217,8 +220,10 @@ sealed class DrawList : IDrawList
     {
         Vector2 center = Vector2.Transform(rect.Center, _place);
         Vector2 reach = rect.Size / 2;
-        float x = reach.X * MathF.Abs(_place.M11) + reach.Y * MathF.Abs(_place.M21), y = reach.X * MathF.Abs(_place.M12) + reach.Y * MathF.Abs(_place.M22);
-        return center.X + x <= _clip.X || center.Y + y <= _clip.Y || center.X - x >= _clip.X + _clip.Width || center.Y - y >= _clip.Y + _clip.Height;
+        float x = reach.X * MathF.Abs(_place.M11) + reach.Y * MathF.Abs(_place.M21),
+            y = reach.X * MathF.Abs(_place.M12) + reach.Y * MathF.Abs(_place.M22);
+        return center.X + x <= _clip.X || center.Y + y <= _clip.Y || center.X - x >= _clip.X + _clip.Width
+            || center.Y - y >= _clip.Y + _clip.Height;
     }
 
     /// <summary>Colour multiplied by opacity. Without opacity of its own it adds light: that needs no other way of blending.</summary>
@@ -226,7 +231,8 @@ sealed class DrawList : IDrawList
     {
         float alpha = color.A * _alpha, factor = alpha / 255;
         uint opacity = Additive ? 0 : (uint)(alpha + 0.5f);
-        return (uint)(color.R * factor + 0.5f) | (uint)(color.G * factor + 0.5f) << 8 | (uint)(color.B * factor + 0.5f) << 16 | opacity << 24;
+        return (uint)(color.R * factor + 0.5f) | (uint)(color.G * factor + 0.5f) << 8 | (uint)(color.B * factor
+            + 0.5f) << 16 | opacity << 24;
     }
 
     Span<Vertex> Take(Sheet sheet, bool isCut, float minX, float minY, float maxX, float maxY)
@@ -288,7 +294,8 @@ sealed class DrawList : IDrawList
             }
             else
             {
-                for (int quad = batch.First; quad >= 0; quad = _next[quad], at++) _vertices.AsSpan(quad * 4, 4).CopyTo(_sorted.AsSpan(at * 4));
+                for (int quad = batch.First; quad >= 0; quad = _next[quad], at++)
+                    _vertices.AsSpan(quad * 4, 4).CopyTo(_sorted.AsSpan(at * 4));
             }
             Calls.Add(new Call(batch.Sheet, batch.IsCut ? batch.Cut : null, first, batch.Count));
         }

@@ -50,7 +50,8 @@ public sealed class DrawOrder(World world)
     static bool CanTouch(Node node, Vector2 point)
     {
         for (Node? above = node; above is not null; above = above.Parent)
-            if (!above.Touchable || (above != node && above.Get<Clip>() is { IsActive: true } clip && !clip.WorldRect.Contains(point))) return false;
+            if (!above.Touchable || (above != node && above.Get<Clip>() is { IsActive: true } clip && !clip.WorldRect.Contains(point)))
+                return false;
         return true;
     }
 

@@ -21,7 +21,9 @@ public interface IDrawList
     /// <summary>A rectangle of one colour.</summary>
     void Plain(Rect target, Color color);
 
-    /// <summary>Any four corners, one after the other round the shape; two in one place make a triangle. No picture: plain colour.</summary>
+    /// <summary>
+    /// Any four corners, one after the other round the shape; two in one place make a triangle. No picture: plain colour.
+    /// </summary>
     void Quad(Picture? picture, in DrawPoint a, in DrawPoint b, in DrawPoint c, in DrawPoint d);
 
     /// <summary>A text with its upper left corner at the given place.</summary>

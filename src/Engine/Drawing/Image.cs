@@ -177,7 +177,8 @@ public sealed class Image : Graphic
         {
             if (angle >= end) break;
             float next = MathF.Min(corner, end);
-            list.Quad(picture, Point(picture, body, Vector2.Zero), Point(picture, body, OnEdge(angle)), Point(picture, body, OnEdge(next)), Point(picture, body, OnEdge(next)));
+            list.Quad(picture, Point(picture, body, Vector2.Zero), Point(picture, body, OnEdge(angle)),
+                Point(picture, body, OnEdge(next)), Point(picture, body, OnEdge(next)));
             angle = next;
         }
     }

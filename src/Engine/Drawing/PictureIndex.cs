@@ -10,7 +10,8 @@ sealed class PictureIndex
 
     /// <param name="Kind">"alone" for a single picture; pages of several are "common" when they are needed all the time.</param>
     public readonly record struct SheetEntry(string File, int Width, int Height, string Kind);
-    public sealed record Entry(int Sheet, int X, int Y, int Width, int Height, float Scale, Rims Bleed, Rims Slice, Rims Padding, float Sink, bool Additive);
+    public sealed record Entry(int Sheet, int X, int Y, int Width, int Height, float Scale, Rims Bleed,
+        Rims Slice, Rims Padding, float Sink, bool Additive);
 
     static readonly ConcurrentDictionary<string, Lazy<PictureIndex>> Known = new();
 

@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace FernWick.Engine;
 
-/// <summary>All pictures of the game, by their path without ending: "UI/button_main", "Icons/coin", "Rooms/room_kitchen/rug/modern".</summary>
+/// <summary>
+/// All pictures of the game, by their path without ending: "UI/button_main", "Icons/coin", "Rooms/room_kitchen/rug/modern".
+/// </summary>
 public sealed class Pictures
 {
     readonly ContentFiles _files;
@@ -85,6 +87,7 @@ public sealed class Pictures
     {
         if (_sheets[number] is { } sheet) return sheet;
         PictureIndex.SheetEntry entry = _index.Sheets[number];
-        return _sheets[number] = Sheet.OfFile(entry.File, Path.Combine(_files.Root, "Built", entry.File), entry.Width, entry.Height, isPage: entry.Kind != "alone");
+        return _sheets[number] = Sheet.OfFile(entry.File, Path.Combine(_files.Root, "Built", entry.File),
+            entry.Width, entry.Height, isPage: entry.Kind != "alone");
     }
 }

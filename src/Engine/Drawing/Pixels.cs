@@ -44,7 +44,8 @@ public sealed class Pixels(int width, int height, uint[] data)
     byte[] Encode(SKEncodedImageFormat format, int quality) => Use(at =>
     {
         using var map = new SKPixmap(Info(Width, Height), at);
-        using SKData data = map.Encode(format, quality) ?? throw new InvalidOperationException($"A picture of {Width} x {Height} pixels can't be written as {format}.");
+        using SKData data = map.Encode(format, quality)
+            ?? throw new InvalidOperationException($"A picture of {Width} x {Height} pixels can't be written as {format}.");
         return data.ToArray();
     });
 

@@ -10,8 +10,11 @@ public static class Snapshot
     public static Pixels Take(Node node, int width, int height, Rect? area = null, Color? ground = null)
     {
         Rect view = area ?? node.WorldRect;
-        if (view is not { Width: > 0, Height: > 0 }) throw new ArgumentException($"'{node.Path}' has no size: there is nothing to take a picture of.");
+        if (view is not { Width: > 0, Height: > 0 })
+            throw new ArgumentException($"'{node.Path}' has no size: there is nothing to take a picture of.");
         Color behind = ground ?? Color.Clear;
-        return node.World.Find<GameWindow>() is { } window ? window.Draw(node, view, width, height, behind) : SoftCanvas.Draw(node, view, width, height, behind);
+        return node.World.Find<GameWindow>() is { } window
+            ? window.Draw(node, view, width, height, behind)
+            : SoftCanvas.Draw(node, view, width, height, behind);
     }
 }

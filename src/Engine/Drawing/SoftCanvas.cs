@@ -30,11 +30,14 @@ static class SoftCanvas
     static void Draw(SKCanvas canvas, DrawList.Call call, Vertex[] vertices)
     {
         Pixels sheet = call.Sheet.Decode();
-        using SKImage image = sheet.Use(at => SKImage.FromPixelCopy(new SKImageInfo(sheet.Width, sheet.Height, SKColorType.Rgba8888, SKAlphaType.Premul), at));
-        using SKShader shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        using SKImage image = sheet.Use(at =>
+            SKImage.FromPixelCopy(new SKImageInfo(sheet.Width, sheet.Height, SKColorType.Rgba8888, SKAlphaType.Premul), at));
+        using SKShader shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp,
+            new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         canvas.Save();
         if (call.Cut is { } cut) canvas.ClipRect(new SKRect(cut.X, cut.Y, cut.Max.X, cut.Max.Y));
-        for (int quad = call.FirstQuad; quad < call.FirstQuad + call.Quads; quad++) Draw(canvas, vertices.AsSpan(quad * 4, 4), sheet, shader);
+        for (int quad = call.FirstQuad; quad < call.FirstQuad + call.Quads; quad++)
+            Draw(canvas, vertices.AsSpan(quad * 4, 4), sheet, shader);
         canvas.Restore();
     }
 
@@ -51,7 +54,8 @@ static class SoftCanvas
             isAdditive &= corners[i].Color >> 24 == 0;
         }
         for (int i = 0; i < 4; i++) colors[i] = Divided(corners[i].Color, isAdditive);
-        using var paint = new SKPaint { Shader = shader, BlendMode = isAdditive ? SKBlendMode.Plus : SKBlendMode.SrcOver, IsAntialias = false };
+        using var paint = new SKPaint { Shader = shader, BlendMode = isAdditive ? SKBlendMode.Plus : SKBlendMode.SrcOver,
+            IsAntialias = false };
         canvas.DrawVertices(SKVertexMode.Triangles, places, sources, colors, SKBlendMode.Modulate, [0, 1, 2, 0, 2, 3], paint);
     }
 

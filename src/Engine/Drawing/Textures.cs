@@ -142,7 +142,8 @@ sealed class Textures(GraphicsDevice device) : IDisposable
         }
         Pixels pixels = delivery.Levels[delivery.Level];
         int rows = Math.Min(Math.Max(StripPixels / pixels.Width, 1), pixels.Height - delivery.Row);
-        target.Texture.SetData(delivery.Level, new XnaRectangle(0, delivery.Row, pixels.Width, rows), pixels.Data, delivery.Row * pixels.Width, rows * pixels.Width);
+        target.Texture.SetData(delivery.Level, new XnaRectangle(0, delivery.Row, pixels.Width, rows),
+            pixels.Data, delivery.Row * pixels.Width, rows * pixels.Width);
         delivery.Row += rows;
         if (delivery.Row < pixels.Height) return false;
         delivery.Row = 0;
@@ -153,7 +154,8 @@ sealed class Textures(GraphicsDevice device) : IDisposable
     /// <summary>A texture without smaller copies, for texts and plain colour.</summary>
     SheetTexture Create(Sheet sheet)
     {
-        var texture = new SheetTexture(sheet) { Texture = new Texture2D(device, sheet.Width, sheet.Height, false, SurfaceFormat.Color), IsReady = true, IsLasting = true };
+        var texture = new SheetTexture(sheet) { Texture = new Texture2D(device, sheet.Width, sheet.Height, false, SurfaceFormat.Color),
+            IsReady = true, IsLasting = true };
         texture.Texture.SetData(sheet.Decode().Data);
         _loaded.Add(texture);
         return sheet.Texture = texture;
@@ -172,7 +174,8 @@ sealed class Textures(GraphicsDevice device) : IDisposable
             {
                 int x = (int)part.X, y = (int)part.Y, width = (int)part.Width, height = (int)part.Height;
                 if (_strip.Length < width * height) _strip = new uint[width * height];
-                for (int row = 0; row < height; row++) pixels.Data.AsSpan((y + row) * pixels.Width + x, width).CopyTo(_strip.AsSpan(row * width));
+                for (int row = 0; row < height; row++)
+                    pixels.Data.AsSpan((y + row) * pixels.Width + x, width).CopyTo(_strip.AsSpan(row * width));
                 page.Sheet.Texture.Texture!.SetData(0, new XnaRectangle(x, y, width, height), _strip, 0, width * height);
             }
         }

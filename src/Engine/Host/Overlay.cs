@@ -32,7 +32,8 @@ public sealed class Overlay : Component
         };
         node.Add<Image>().Color = Color.Black.WithAlpha(0.7f);
         var label = new Node("Text", node).Stretch(16, 12, 16, 12).Add<Label>();
-        (label.Style, label.FontSize, label.Color, label.Align, label.Place, label.Tags) = ("label", 20, Color.White, TextAlign.Left, TextPlace.Top, false);
+        (label.Style, label.FontSize, label.Color, label.Align, label.Place, label.Tags) =
+            ("label", 20, Color.White, TextAlign.Left, TextPlace.Top, false);
         return node.Add(new Overlay { _label = label, _window = window });
     }
 
@@ -53,9 +54,11 @@ public sealed class Overlay : Component
         long allocated = GC.GetAllocatedBytesForCurrentThread() - _allocated;
         Graphic? hit = World.Get<DrawOrder>().TopmostAt(World.Get<InputState>().Position);
         _text.Clear();
-        _text.Append(CultureInfo.InvariantCulture, $"{_sum / _frames * 1000:0.0} ms a frame, longest {_longest * 1000:0.0} ms, {_frames / Interval:0} a second\n");
+        _text.Append(CultureInfo.InvariantCulture,
+            $"{_sum / _frames * 1000:0.0} ms a frame, longest {_longest * 1000:0.0} ms, {_frames / Interval:0} a second\n");
         _text.Append(CultureInfo.InvariantCulture, $"{_window.DrawCalls} draw calls, {World.Get<DrawOrder>().Graphics.Count} graphics\n");
-        _text.Append(CultureInfo.InvariantCulture, $"{allocated / _frames} bytes allocated a frame, {GC.GetTotalMemory(false) >> 20} MB in use\n");
+        _text.Append(CultureInfo.InvariantCulture,
+            $"{allocated / _frames} bytes allocated a frame, {GC.GetTotalMemory(false) >> 20} MB in use\n");
         _text.Append(hit is null ? "nothing under the pointer" : hit.Node.Path);
         _window.Describe(_text.Append('\n'));
         _label.Text = _text.ToString();

@@ -63,7 +63,9 @@ static class Sdl
     [DllImport(Library, EntryPoint = "SDL_FreeSurface", CallingConvention = CallingConvention.Cdecl)]
     static extern void FreeSurface(nint surface);
 
-    /// <summary>X11 places a new window by its frame and then tells the place of its inside: the way between the two. Elsewhere none.</summary>
+    /// <summary>
+    /// X11 places a new window by its frame and then tells the place of its inside: the way between the two. Elsewhere none.
+    /// </summary>
     public static (int X, int Y) GetFrame(nint window) =>
         VideoDriver == "x11" && GetBorders(window, out int top, out int left, out _, out _) == 0 ? (left, top) : (0, 0);
 

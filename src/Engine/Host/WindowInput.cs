@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace FernWick.Engine;
 
-/// <summary>Hands what mouse, first touch and keyboard do to the world's <see cref="InputState"/>, in the order in which it happens.</summary>
+/// <summary>
+/// Hands what mouse, first touch and keyboard do to the world's <see cref="InputState"/>, in the order in which it happens.
+/// </summary>
 sealed class WindowInput : IDisposable
 {
     const int Minimized = 7, Restored = 9, FocusLost = 13;

@@ -1,6 +1,9 @@
 namespace FernWick.Engine;
 
-/// <summary>The keys of a keyboard: letters by what is printed on them, the others by where they are on an American one. The numbers are the usual virtual key codes.</summary>
+/// <summary>
+/// The keys of a keyboard: letters by what is printed on them, the others by where they are on an American one. The numbers are the usual
+/// virtual key codes.
+/// </summary>
 public enum Key
 {
     None = 0, Back = 8, Tab = 9, Enter = 13, Escape = 27, Space = 32,

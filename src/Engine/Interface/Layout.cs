@@ -5,7 +5,8 @@ public enum Fit { None, Width, Height, Both }
 
 /// <summary>
 /// Lays out the active children of its node. Texts take the room they need, wrapped ones the height; those that may shrink do so when
-/// there is less. Children with <see cref="Loose"/> stay where they are. It looks each frame whether something has changed; <see cref="Arrange"/> does so at once.
+/// there is less. Children with <see cref="Loose"/> stay where they are. It looks each frame whether something has
+/// changed; <see cref="Arrange"/> does so at once.
 /// </summary>
 public abstract class Layout : Component
 {
@@ -85,7 +86,8 @@ public abstract class Layout : Component
     protected void Put(Node child, Vector2 corner)
     {
         Rect own = Node.Rect;
-        Vector2 size = SizeOf(child), place = new(own.X + corner.X + child.Pivot.X * size.X, own.Max.Y - corner.Y - (1 - child.Pivot.Y) * size.Y);
+        Vector2 size = SizeOf(child),
+            place = new(own.X + corner.X + child.Pivot.X * size.X, own.Max.Y - corner.Y - (1 - child.Pivot.Y) * size.Y);
         if (Vector2.DistanceSquared(place, child.LocalPosition) > 1e-4f) child.LocalPosition = place;
     }
 

@@ -58,7 +58,8 @@ public sealed class Pointer
             case InputKind.Released: Release(counts: true); break;
             case InputKind.Cancelled: Release(counts: false); break;
             case InputKind.Wheel:
-                if (Above<IWheelTarget>(Over, static _ => true) is { } wheel) Tell<IWheelTarget, float>(wheel, input.Amount, static (t, n) => t.OnWheel(n));
+                if (Above<IWheelTarget>(Over, static _ => true) is { } wheel)
+                    Tell<IWheelTarget, float>(wheel, input.Amount, static (t, n) => t.OnWheel(n));
                 break;
         }
     }

@@ -133,7 +133,8 @@ public sealed class RecyclingList : Component
         foreach (Node template in _view.Content.Children) template.ActiveSelf = false;
     }
 
-    Node TemplateOf(int index) => _templateOf?.Invoke(index) ?? _first ?? throw new InvalidOperationException($"The list '{Node.Path}' has no row to copy.");
+    Node TemplateOf(int index) =>
+        _templateOf?.Invoke(index) ?? _first ?? throw new InvalidOperationException($"The list '{Node.Path}' has no row to copy.");
 
     void SetCount(int count)
     {

@@ -102,7 +102,8 @@ public sealed class Theme
     }
 
     public float Space(string name) => _content.Space.TryGetValue(name, out float space) ? space : throw Unknown("space", name);
-    public MotionStyle Motion(string name) => _content.Motion.TryGetValue(name, out MotionStyle? motion) ? motion : throw Unknown("movement", name);
+    public MotionStyle Motion(string name) =>
+        _content.Motion.TryGetValue(name, out MotionStyle? motion) ? motion : throw Unknown("movement", name);
 
     /// <summary>Reads the file again. A damaged one changes nothing.</summary>
     public void Reload()
@@ -128,7 +129,9 @@ public sealed class Theme
     sealed class EaseConverter : JsonConverter<Ease>
     {
         public override Ease Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
-            Ease.TryParse(reader.GetString(), out Ease ease) ? ease : throw new JsonException($"'{reader.GetString()}' is no ease; write it like OutBack.");
+            Ease.TryParse(reader.GetString(), out Ease ease)
+                ? ease
+                : throw new JsonException($"'{reader.GetString()}' is no ease; write it like OutBack.");
 
         public override void Write(Utf8JsonWriter writer, Ease value, JsonSerializerOptions options) =>
             throw new NotSupportedException("The theme is only read.");
@@ -141,9 +144,12 @@ public sealed class Theme
             // Alpha comes first there, as in the tool that paints the kit.
             string text = reader.GetString() ?? "";
             string order = text.Length == 9 ? $"#{text[3..]}{text[1..3]}" : text;
-            return Engine.Color.TryParse(order, out Color color) ? color : throw new JsonException($"'{text}' is no colour; write it like #E4FFB0.");
+            return Engine.Color.TryParse(order, out Color color)
+                ? color
+                : throw new JsonException($"'{text}' is no colour; write it like #E4FFB0.");
         }
 
-        public override void Write(Utf8JsonWriter writer, Color value, JsonSerializerOptions options) => writer.WriteStringValue(value.ToString());
+        public override void Write(Utf8JsonWriter writer, Color value, JsonSerializerOptions options) =>
+            writer.WriteStringValue(value.ToString());
     }
 }

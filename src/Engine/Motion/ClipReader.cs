@@ -48,21 +48,29 @@ sealed class ClipReader(World world, string file)
         switch (element.Name.LocalName)
         {
             case "Position":
-                return new ClipTrack<Node, Vector2>(path, Keys(element, Place), static (_, n) => n, static (n, v) => n.Position = v, Vector2.Lerp);
+                return new ClipTrack<Node,
+                    Vector2>(path, Keys(element, Place), static (_, n) => n, static (n, v) => n.Position = v, Vector2.Lerp);
             case "Shift":
-                return new ClipTrack<NodeShift, Vector2>(path, Keys(element, Place), static (a, n) => a.ShiftOf(n), static (s, v) => s.MoveTo(v), Vector2.Lerp);
+                return new ClipTrack<NodeShift,
+                    Vector2>(path, Keys(element, Place), static (a, n) => a.ShiftOf(n), static (s, v) => s.MoveTo(v), Vector2.Lerp);
             case "Scale":
-                return new ClipTrack<Node, Vector2>(path, Keys(element, Size), static (_, n) => n, static (n, v) => n.Scale = v, Vector2.Lerp);
+                return new ClipTrack<Node,
+                    Vector2>(path, Keys(element, Size), static (_, n) => n, static (n, v) => n.Scale = v, Vector2.Lerp);
             case "Rotation":
-                return new ClipTrack<Node, float>(path, Keys(element, Single), static (_, n) => n, static (n, v) => n.Rotation = v, float.Lerp);
+                return new ClipTrack<Node,
+                    float>(path, Keys(element, Single), static (_, n) => n, static (n, v) => n.Rotation = v, float.Lerp);
             case "Alpha":
-                return new ClipTrack<Node, float>(path, Keys(element, Single), static (_, n) => n, static (n, v) => n.Alpha = v, float.Lerp);
+                return new ClipTrack<Node,
+                    float>(path, Keys(element, Single), static (_, n) => n, static (n, v) => n.Alpha = v, float.Lerp);
             case "Color":
-                return new ClipTrack<Graphic, Color>(path, Keys(element, Hue), static (_, n) => n.Get<Graphic>(), static (g, v) => g.Color = v, Color.Lerp);
+                return new ClipTrack<Graphic,
+                    Color>(path, Keys(element, Hue), static (_, n) => n.Get<Graphic>(), static (g, v) => g.Color = v, Color.Lerp);
             case "Active":
-                return new ClipTrack<Node, bool>(path, Keys(element, Switch), static (_, n) => n, static (n, v) => n.SetActive(v), static (a, _, _) => a);
+                return new ClipTrack<Node,
+                    bool>(path, Keys(element, Switch), static (_, n) => n, static (n, v) => n.SetActive(v), static (a, _, _) => a);
             case "Picture":
-                return new ClipTrack<Image, Picture>(path, Keys(element, Image), static (_, n) => n.Get<Image>(), static (i, v) => i.Picture = v, static (a, _, _) => a);
+                return new ClipTrack<Image, Picture>(path, Keys(element, Image), static (_, n) => n.Get<Image>(),
+                    static (i, v) => i.Picture = v, static (a, _, _) => a);
             default:
                 throw Fault(element, $"unknown track '{element.Name}'. Known tracks: {string.Join(", ", TrackNames)}");
         }
@@ -78,7 +86,8 @@ sealed class ClipReader(World world, string file)
         for (int i = 0; i < texts.Length; i++)
         {
             string[] parts = texts[i].Split(':', 2, StringSplitOptions.TrimEntries);
-            if (parts.Length < 2 || parts[1].Length == 0) throw Fault(element, $"'{texts[i].Trim()}' is no key; expected a time, a colon and a value");
+            if (parts.Length < 2 || parts[1].Length == 0)
+                throw Fault(element, $"'{texts[i].Trim()}' is no key; expected a time, a colon and a value");
             string[] words = parts[1].Split(' ', StringSplitOptions.RemoveEmptyEntries);
             int valueWords = 1;
             Ease ease = Ease.InOutSine;
@@ -86,13 +95,16 @@ sealed class ClipReader(World world, string file)
             if (valueWords == words.Length) ease = Ease.InOutSine;
 
             keys[i] = new(Number(element, parts[0]), read(element, words[..valueWords]), ease);
-            if (keys[i].Time < 0 || i > 0 && keys[i].Time <= keys[i - 1].Time) throw Fault(element, $"the key at {parts[0]} s must come after the one before it");
+            if (keys[i].Time < 0 || i > 0 && keys[i].Time <= keys[i - 1].Time)
+                throw Fault(element, $"the key at {parts[0]} s must come after the one before it");
         }
         return keys;
     }
 
     Vector2 Place(XElement element, string[] words) =>
-        words.Length == 2 ? new(Number(element, words[0]), Number(element, words[1])) : throw Fault(element, $"'{string.Join(' ', words)}' should be two numbers");
+        words.Length == 2
+            ? new(Number(element, words[0]), Number(element, words[1]))
+            : throw Fault(element, $"'{string.Join(' ', words)}' should be two numbers");
 
     Vector2 Size(XElement element, string[] words) => words.Length == 1 ? new(Number(element, words[0])) : Place(element, words);
 

@@ -20,7 +20,8 @@ public static class NodeTweens
         new PathTween(node, points, seconds, ease, smooth, static n => n.Position, static (n, v) => n.Position = v);
 
     /// <summary>The same through places of the world.</summary>
-    public static Tween MoveWorldAlong(this Node node, ReadOnlySpan<Vector2> points, float seconds, Ease ease = default, bool smooth = true) =>
+    public static Tween MoveWorldAlong(this Node node, ReadOnlySpan<Vector2> points, float seconds,
+        Ease ease = default, bool smooth = true) =>
         new PathTween(node, points, seconds, ease, smooth, static n => n.WorldPosition, static (n, v) => n.WorldPosition = v);
 
     public static Tween ScaleTo(this Node node, Vector2 scale, float seconds, Ease ease = default) =>
@@ -49,9 +50,12 @@ public static class NodeTweens
 
     /// <summary>Ends the tweens that change this node, but not those that belong to a sequence.</summary>
     public static void KillTweens(this Node node, bool complete = false) => Tweens.Of(node.World).KillOwnedBy(node, complete);
-    public static void KillTweens(this Component component, bool complete = false) => Tweens.Of(component.World).KillOwnedBy(component, complete);
+    public static void KillTweens(this Component component, bool complete = false) =>
+        Tweens.Of(component.World).KillOwnedBy(component, complete);
 
-    /// <summary>Ends all tweens that change this node, those in sequences too: an object that is used again shall not feel its former life.</summary>
+    /// <summary>
+    /// Ends all tweens that change this node, those in sequences too: an object that is used again shall not feel its former life.
+    /// </summary>
     public static void CutTweens(this Node node) => node.TweenEra++;
 
     static Tween Change<TTarget, TValue>(

@@ -144,7 +144,8 @@ public sealed partial class Node
 
     public T Add<T>(T component) where T : Component
     {
-        if (component.Node is not null) throw new InvalidOperationException($"This {typeof(T).Name} is already on '{component.Node.Path}'.");
+        if (component.Node is not null)
+            throw new InvalidOperationException($"This {typeof(T).Name} is already on '{component.Node.Path}'.");
         component.Node = this;
         _components.Add(component);
         if (component is Graphic) World.TreeChanged();

@@ -34,7 +34,8 @@ public sealed class Request : Wait
     public long Received => Interlocked.Read(ref ReceivedSoFar);
 
     /// <summary>0 to 1; stays at 0 until the end when the server doesn't tell the length.</summary>
-    public float Progress => IsDone ? 1 : Interlocked.Read(ref Expected) is > 0 and var expected ? Math.Min(Received / (float)expected, 1) : 0;
+    public float Progress =>
+        IsDone ? 1 : Interlocked.Read(ref Expected) is > 0 and var expected ? Math.Min(Received / (float)expected, 1) : 0;
 
     /// <summary>Ends it as failed, unless it is done.</summary>
     public void Cancel()

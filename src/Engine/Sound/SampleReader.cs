@@ -22,7 +22,8 @@ sealed class SampleReader(SoundClip clip, bool loop) : IDisposable
         while (filled < samples.Length && silentTurns < 2)
         {
             int count = _reader.ReadSamples(_decoded, 0, samples.Length - filled);
-            for (int i = 0; i < count; i++) samples[filled + i] = (short)Math.Clamp(MathF.Round(_decoded[i] * 32767), short.MinValue, short.MaxValue);
+            for (int i = 0; i < count; i++)
+                samples[filled + i] = (short)Math.Clamp(MathF.Round(_decoded[i] * 32767), short.MinValue, short.MaxValue);
             filled += count;
             if (count > 0) silentTurns = 0;
             else if (!loop) break;

@@ -78,7 +78,8 @@ public sealed class SoundDevice
         using var reader = new SampleReader(clip, loop: false);
         byte[] samples = new byte[reader.TotalSamples * reader.Channels * sizeof(short)];
         int length = reader.Read(samples);
-        return new SoundEffect(samples, 0, length, reader.Rate, (AudioChannels)reader.Channels, 0, length / reader.Channels / sizeof(short));
+        return new SoundEffect(samples, 0, length, reader.Rate, (AudioChannels)reader.Channels, 0,
+            length / reader.Channels / sizeof(short));
     }
 
     void Update()

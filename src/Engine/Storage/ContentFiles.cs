@@ -13,7 +13,8 @@ public sealed class ContentFiles(string root)
             string content = Path.Combine(folder.FullName, "content");
             if (Directory.Exists(Path.Combine(content, "Tables"))) return content;
         }
-        throw new DirectoryNotFoundException($"FernWick is not complete: there is no folder 'content' beside or above {AppContext.BaseDirectory}.");
+        throw new DirectoryNotFoundException(
+            $"FernWick is not complete: there is no folder 'content' beside or above {AppContext.BaseDirectory}.");
     }
 
     /// <summary>The file on disk, or null when there is none or the path leaves the content folder.</summary>

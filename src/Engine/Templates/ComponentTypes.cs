@@ -32,7 +32,8 @@ static class ComponentTypes
         foreach (Assembly assembly in AppDomain.CurrentDomain.GetAssemblies())
         {
             if (assembly.IsDynamic || !Searched.Add(assembly)) continue;
-            if (assembly != typeof(Component).Assembly && !Array.Exists(assembly.GetReferencedAssemblies(), a => a.Name == engine)) continue;
+            if (assembly != typeof(Component).Assembly && !Array.Exists(assembly.GetReferencedAssemblies(), a => a.Name == engine))
+                continue;
             foreach (Type type in assembly.GetTypes())
             {
                 if (type.IsAbstract || type.IsGenericType || !type.IsSubclassOf(typeof(Component))) continue;

@@ -4,7 +4,8 @@ namespace FernWick.Engine;
 sealed class LayoutReader(Recipe recipe, ValueReader reader)
 {
     public static readonly string[] Names =
-        ["name", "pos", "size", "width", "height", "anchor", "pivot", "stretch", "scale", "rotation", "alpha", "active", "touchable", "layer", "order"];
+        ["name", "pos", "size", "width", "height", "anchor", "pivot", "stretch", "scale", "rotation",
+            "alpha", "active", "touchable", "layer", "order"];
 
     float? _width, _height;
     Vector2? _pivot;
@@ -51,7 +52,8 @@ sealed class LayoutReader(Recipe recipe, ValueReader reader)
         }
 
         // A picture brings its size along.
-        Vector2 natural = recipe.PartOf(typeof(Image))?.Settings.Find(s => s.Value is Constant { Content: Picture }).Value is Constant { Content: Picture picture }
+        Vector2 natural = recipe.PartOf(typeof(Image))?.Settings.Find(s =>
+            s.Value is Constant { Content: Picture }).Value is Constant { Content: Picture picture }
             ? picture.Size : Vector2.Zero;
         bool isWide = recipe.AnchorMin.X != recipe.AnchorMax.X, isTall = recipe.AnchorMin.Y != recipe.AnchorMax.Y;
         Vector2 size = new(_width ?? (isWide ? 0 : natural.X), _height ?? (isTall ? 0 : natural.Y));

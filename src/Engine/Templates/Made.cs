@@ -18,7 +18,8 @@ sealed class Made(Recipe top, Made? outer)
         // Nothing wakes before all is set and every reference leads somewhere.
         Node node = MakeNodes(top, parent, false);
         if (like is not null)
-            (node.AnchorMin, node.AnchorMax, node.Pivot, node.SizeDelta, node.Position) = (like.AnchorMin, like.AnchorMax, like.Pivot, like.SizeDelta, like.Position);
+            (node.AnchorMin, node.AnchorMax, node.Pivot, node.SizeDelta, node.Position) =
+                (like.AnchorMin, like.AnchorMax, like.Pivot, like.SizeDelta, like.Position);
         SetParts(top);
         node.ActiveSelf = active;
         return node;

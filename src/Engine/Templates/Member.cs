@@ -54,7 +54,8 @@ sealed class Member
                 members.TryAdd(property.Name, new(property, property.PropertyType, property.SetValue));
 
         foreach (EventInfo raised in type.GetEvents(BindingFlags.Public | BindingFlags.Instance))
-            members[raised.Name] = new(raised, raised.EventHandlerType!, (target, handler) => raised.AddEventHandler(target, (Delegate?)handler));
+            members[raised.Name] =
+                new(raised, raised.EventHandlerType!, (target, handler) => raised.AddEventHandler(target, (Delegate?)handler));
         return members;
     }
 }

@@ -52,7 +52,8 @@ static class References
 
     static Value? FromNodes(Type type, Func<Func<Recipe, bool>, Recipe?> find)
     {
-        if (ValueReader.IsReference(type) && Several.ItemOf(type) is null) return find(r => Of(r, type) is not null) is { } node ? Of(node, type) : null;
+        if (ValueReader.IsReference(type) && Several.ItemOf(type) is null)
+            return find(r => Of(r, type) is not null) is { } node ? Of(node, type) : null;
         if (Several.ItemOf(type) is { } item)
         {
             if (!CanFill(item) || find(_ => true) is not { } list) return null;
@@ -83,16 +84,19 @@ static class References
         return new Group(type, [.. settings]);
     }
 
-    public static bool CanFill(Type type) => ValueReader.IsReference(type) || IsGroup(type) || (Several.ItemOf(type) is { } item && IsGroup(item));
+    public static bool CanFill(Type type) =>
+        ValueReader.IsReference(type) || IsGroup(type) || (Several.ItemOf(type) is { } item && IsGroup(item));
 
     /// <summary>A small class of the game's that only holds nodes and components together.</summary>
     static bool IsGroup(Type type) =>
         type is { IsClass: true, IsAbstract: false, IsGenericType: false, IsArray: false } && type.Assembly != typeof(string).Assembly
-        && type.Assembly != typeof(Component).Assembly && !typeof(Component).IsAssignableFrom(type) && !typeof(Delegate).IsAssignableFrom(type)
+        && type.Assembly != typeof(Component).Assembly && !typeof(Component).IsAssignableFrom(type)
+        && !typeof(Delegate).IsAssignableFrom(type)
         && type.GetConstructor(Type.EmptyTypes) is not null
         && Array.Exists(type.GetFields(BindingFlags.Public | BindingFlags.Instance), f => ValueReader.IsReference(f.FieldType));
 
-    public static string Describe(Type type) => type == typeof(Node) || Several.ItemOf(type) is not null || IsGroup(type) ? "that name" : $"a {type.Name}";
+    public static string Describe(Type type) =>
+        type == typeof(Node) || Several.ItemOf(type) is not null || IsGroup(type) ? "that name" : $"a {type.Name}";
 
     /// <summary>"OnBuy" or "OnButton 1": a method of a component on the node or above it, and what it is called with.</summary>
     public static string? Handler(Type type, string text, Recipe from, ValueReader reader, out Value? value)
@@ -110,7 +114,8 @@ static class References
                         value = new Handler(type, owner.Number, i, method, arguments);
                         return null;
                     }
-                    nearly ??= $"{owner.Parts[i].Type.Name}.{method.Name}({string.Join(", ", method.GetParameters().Select(p => p.ParameterType.Name))})";
+                    nearly ??= $"{owner.Parts[i].Type.Name}.{method.Name}"
+                    + $"({string.Join(", ", method.GetParameters().Select(p => p.ParameterType.Name))})";
                 }
         return nearly is null ? $"nothing on the node or above it has a method '{words[0]}'." : $"{nearly} wants other arguments.";
     }
@@ -118,7 +123,8 @@ static class References
     static IEnumerable<MethodInfo> MethodsOf(Type type, string name)
     {
         for (Type? owner = type; owner is not null && owner != typeof(object); owner = owner.BaseType)
-            foreach (MethodInfo method in owner.GetMethods(BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.DeclaredOnly))
+            foreach (MethodInfo method in owner.GetMethods(
+                BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.DeclaredOnly))
                 if (method.Name == name && !method.IsGenericMethod) yield return method;
     }
 

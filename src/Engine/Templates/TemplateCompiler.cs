@@ -241,7 +241,8 @@ sealed partial class TemplateCompiler(Func<string, List<TemplateFault>, Template
     /// <summary>The elements set.member: one object each, or one item each of a list.</summary>
     void SetGroups(List<(XElement Element, Scope Scope)> parts, Recipe recipe)
     {
-        foreach (var same in parts.Where(p => p.Element.Name.LocalName.StartsWith("set.", StringComparison.Ordinal)).GroupBy(p => p.Element.Name.LocalName[4..]))
+        foreach (var same in parts.Where(p => p.Element.Name.LocalName.StartsWith("set.", StringComparison.Ordinal))
+            .GroupBy(p => p.Element.Name.LocalName[4..]))
         {
             (XElement first, Scope scope) = same.First();
             Recipe.Part? part = recipe.Parts.Find(p => Member.Find(p.Type, same.Key) is not null);
@@ -268,8 +269,10 @@ sealed partial class TemplateCompiler(Func<string, List<TemplateFault>, Template
         foreach (Setting setting in settings)
         {
             Value? value = null;
-            string? fault = Member.Find(type, setting.Name) is not { } member ? $"{type.Name} has no '{setting.Name}'.{Nearest(setting.Name, Member.Of(type).Keys)}"
-                : setting.Text.StartsWith('#') && ValueReader.IsReference(member.Type) ? References.Resolve(member.Type, setting.Text, recipe, out value)
+            string? fault = Member.Find(type, setting.Name) is not { } member
+                ? $"{type.Name} has no '{setting.Name}'.{Nearest(setting.Name, Member.Of(type).Keys)}"
+                : setting.Text.StartsWith('#') && ValueReader.IsReference(member.Type)
+                ? References.Resolve(member.Type, setting.Text, recipe, out value)
                 : reader.Read(member, setting.Text, out value);
             if (fault is null) members.Add((Member.Find(type, setting.Name)!, value!));
             else Fault(setting.File, setting.Line, fault, recipe);
@@ -288,7 +291,9 @@ sealed partial class TemplateCompiler(Func<string, List<TemplateFault>, Template
             if (References.Field(member, recipe) is { } value) part.Settings.Add((member, value));
             else if (_standsAlone && References.CanFill(member.Type) && member.IsNeeded
                 && member.Get(sample ??= Activator.CreateInstance(part.Type, nonPublic: true)!) is null)
-                Fault(file, element, $"{part.Type.Name}.{member.Name} needs a node '{member.Name}' with {References.Describe(member.Type)} below '{recipe.Name}'.", null);
+                Fault(file, element,
+                    $"{part.Type.Name}.{member.Name} needs a node '{member.Name}' with {References.Describe(member.Type)} "
+                    + $"below '{recipe.Name}'.", null);
         }
     }
 
@@ -299,7 +304,8 @@ sealed partial class TemplateCompiler(Func<string, List<TemplateFault>, Template
         var settings = new List<Setting>();
         foreach (XAttribute attribute in element.Attributes())
             if (attribute.Name.LocalName != "repeat")
-                settings.Add(new(attribute.Name.LocalName, Substitute(attribute.Value, scope, attribute), scope.File, TemplateFile.LineOf(attribute)));
+                settings.Add(new(attribute.Name.LocalName, Substitute(attribute.Value, scope, attribute),
+                    scope.File, TemplateFile.LineOf(attribute)));
         return settings;
     }
 

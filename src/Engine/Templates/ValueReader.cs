@@ -12,7 +12,8 @@ sealed class ValueReader(World world)
     public string? Read(Member member, string text, out Value? value)
     {
         value = null;
-        if (member.Owner == typeof(Label) && member.Name == nameof(Label.Text) && text.StartsWith('@')) return ReadTextId(text[1..], out value);
+        if (member.Owner == typeof(Label) && member.Name == nameof(Label.Text) && text.StartsWith('@'))
+            return ReadTextId(text[1..], out value);
         if (member.Owner == typeof(Label) && member.Name == nameof(Label.Style) && _theme.FindStyle(text) is null)
             return $"{Theme.File} has no text style '{text}'.";
         if (member.Type == typeof(Picture) && text.Length > 0 && !_pictures.Exists(text))
@@ -37,10 +38,13 @@ sealed class ValueReader(World world)
         else if (type == typeof(Picture)) return text.Length == 0 || (value = _pictures.Get(text)) is not null;
         else if (type == typeof(Color)) value = Color.TryParse(text, out Color color) || _theme.TryColor(text, out color) ? color : null;
         else if (type == typeof(Ease)) value = Ease.TryParse(text, out Ease ease) ? ease : null;
-        else if (type == typeof(Vector2)) value = Numbers(text) switch { [var all] => new Vector2(all), [var x, var y] => new Vector2(x, y), _ => null };
+        else if (type == typeof(Vector2))
+            value = Numbers(text) switch { [var all] => new Vector2(all), [var x, var y] => new Vector2(x, y), _ => null };
         else if (type == typeof(Rims))
-            value = Numbers(text) switch { [var all] => new Rims(all, all, all, all), [var l, var t, var r, var b] => new Rims(l, t, r, b), _ => null };
-        else if (type.IsEnum) value = IsName(text) && Enum.TryParse(type, text.Replace(' ', ','), ignoreCase: true, out object? member) ? member : null;
+            value = Numbers(text) switch { [var all] => new Rims(all, all, all, all),
+                [var l, var t, var r, var b] => new Rims(l, t, r, b), _ => null };
+        else if (type.IsEnum)
+            value = IsName(text) && Enum.TryParse(type, text.Replace(' ', ','), ignoreCase: true, out object? member) ? member : null;
         else if (Several.ItemOf(type) is { } item) return ReadSeveral(type, item, text, out value);
         else if (typeof(IConvertible).IsAssignableFrom(type))
         {
@@ -54,7 +58,8 @@ sealed class ValueReader(World world)
     {
         value = null;
         var items = new List<Value>();
-        foreach (string part in text.Split(text.Contains('|') ? '|' : ' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        foreach (string part in text.Split(text.Contains('|') ? '|' : ' ',
+            StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
             if (!TryRead(item, part, out object? content)) return false;
             items.Add(new Constant(content));

@@ -86,10 +86,12 @@ public sealed partial class QUserDataLogic
                 break;
             case ItemType.FURNITURE or ItemType.FURNITURE_GROUP when count < 0:
                 break; // what a player has been given stays
-            case ItemType.FURNITURE when int.TryParse(typeParam, out int id) && QTableManager.Instance.GetFurnitureByID(id) is { } furniture:
+            case ItemType.FURNITURE when int.TryParse(typeParam, out int id)
+                && QTableManager.Instance.GetFurnitureByID(id) is { } furniture:
                 Player.ownedHouses.obtainFurniture(furniture);
                 break;
-            case ItemType.FURNITURE_GROUP when int.TryParse(typeParam, out int id) && QTableManager.Instance.GetFurnitureGroupByID(id) is { } group:
+            case ItemType.FURNITURE_GROUP when int.TryParse(typeParam, out int id)
+                && QTableManager.Instance.GetFurnitureGroupByID(id) is { } group:
                 Player.ownedHouses.obtainFurnitureGroup(group);
                 break;
             case ItemType.BOOSTER or ItemType.FURNITURE or ItemType.FURNITURE_GROUP:

@@ -57,7 +57,9 @@ public sealed class InitTask
 
     static float Share(Steps queue, float more) => MathF.Min(1, (queue.DoneCount + more) / queue.TotalCount);
 
-    /// <summary>Each frame either starts the first step or takes it away when it is done. The end is told one frame after the last.</summary>
+    /// <summary>
+    /// Each frame either starts the first step or takes it away when it is done. The end is told one frame after the last.
+    /// </summary>
     public static IEnumerator Execute()
     {
         Steps queue = Own;

@@ -23,7 +23,8 @@ public static partial class QGameTableTools
     /// <summary>One of the first four groups of its room that wait for no other group.</summary>
     public static bool IsFurnitureGroupDefault(int groupId) =>
         QTableManager.Instance.GetFurnitureGroupByID(groupId) is { } group &&
-        Groups.Where(other => other.RoomId == group.RoomId && other.PreFurGroup == 0).Select(other => other.Id).Order().Take(4).Contains(groupId);
+        Groups.Where(other => other.RoomId == group.RoomId && other.PreFurGroup == 0).Select(other => other.Id)
+            .Order().Take(4).Contains(groupId);
 
     /// <summary>What a piece costs; where several groups offer it, in the last of them.</summary>
     public static bool GetFurnitureShowPriceInfo(int furnitureId, ref int showPriceType, ref int showPriceNum)

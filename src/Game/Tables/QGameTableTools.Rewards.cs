@@ -9,8 +9,10 @@ public static partial class QGameTableTools
     public static QTableDailyQuest.Entry? GetDailyTaskCfg(int taskType) =>
         QTableManager.Instance.GetDailyQuest().entries.FirstOrDefault(quest => quest.Type == taskType);
 
-    public static List<QTableQuestActivityReward.Entry> GetDailyActivityChestItems() => [.. ActivityChests.Where(chest => chest.Type == "daily")];
-    public static List<QTableQuestActivityReward.Entry> GetWeeklyActivityChestItems() => [.. ActivityChests.Where(chest => chest.Type == "weekly")];
+    public static List<QTableQuestActivityReward.Entry> GetDailyActivityChestItems() =>
+        [.. ActivityChests.Where(chest => chest.Type == "daily")];
+    public static List<QTableQuestActivityReward.Entry> GetWeeklyActivityChestItems() =>
+        [.. ActivityChests.Where(chest => chest.Type == "weekly")];
     public static QTableQuestActivityReward.Entry? GetChestItem(int id) => ActivityChests.FirstOrDefault(chest => chest.Id == id);
 
     /// <summary>The chest that asks for the fewest points, weekly ones included.</summary>

@@ -31,11 +31,13 @@ public static partial class QGameTableTools
     /// <summary>The group can be seen: it is decorated, or offered while the group before it is finished.</summary>
     public static QTableStory.Entry? GetUntriggeredStoryForFurGroupShown(QUserData user) =>
         FindUnheard(user, QStoryTriggerType.FurnitureShown, id => FindGroupRecord(user, id) is { } group
-            && (group.decorated || group.unlocked && group.roomData.getFurnitureGroup(group.entry!.PreFurGroup) is null or { isFurnished: true }));
+            && (group.decorated
+            || group.unlocked && group.roomData.getFurnitureGroup(group.entry!.PreFurGroup) is null or { isFurnished: true }));
 
     static QFurnitureGroupData? FindGroupRecord(QUserData user, int groupId) =>
         user.ownedHouses.getUnlockedRoom(FindRoomForFurnitureGroup(groupId))?.getFurnitureGroup(groupId);
 
-    static QTableStory.Entry? FindUnheard(QUserData user, QStoryTriggerType trigger, Predicate<int> holds) => Stories.FirstOrDefault(story =>
+    static QTableStory.Entry? FindUnheard(QUserData user, QStoryTriggerType trigger, Predicate<int> holds) =>
+        Stories.FirstOrDefault(story =>
         story.Trigger == (int)trigger && !user.IsStoryPassed(story.Id) && int.TryParse(story.TriggerPara, out int id) && holds(id));
 }

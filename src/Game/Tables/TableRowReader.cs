@@ -88,7 +88,8 @@ public sealed class TableRowReader(TableColumns columns, string table, bool isSt
     {
         var found = _cells[position].ValueKind;
         if (found == kind) return true;
-        if (isStrict) Report(Columns.Keys[position], found == JsonValueKind.Undefined ? "is missing" : $"a {kind} is due here, not a {found}");
+        if (isStrict)
+            Report(Columns.Keys[position], found == JsonValueKind.Undefined ? "is missing" : $"a {kind} is due here, not a {found}");
         return false;
     }
 

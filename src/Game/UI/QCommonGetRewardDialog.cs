@@ -11,7 +11,9 @@ public sealed class QCommonGetRewardDialog : QGameDialogBase
 
     /// <summary>Null, and no dialog, for a kind without an item.</summary>
     public static QCommonGetRewardDialog? Show(QUserData.ItemType type, int count, bool overrideIcon, Action? callback) =>
-        QTableManager.Instance.GetItemByID(QGameTableTools.GetItemIdOfType(type)) is { } row ? Show(row, count, overrideIcon, callback) : null;
+        QTableManager.Instance.GetItemByID(QGameTableTools.GetItemIdOfType(type)) is { } row
+            ? Show(row, count, overrideIcon, callback)
+            : null;
 
     public static QCommonGetRewardDialog Show(QTableItem.Entry row, int count, bool overrideIcon, Action? callback)
     {

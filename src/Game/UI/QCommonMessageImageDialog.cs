@@ -36,7 +36,8 @@ public sealed class QCommonMessageImageDialog : QGameDialogBase
     public QCommonMessageImageDialog SetCloseAction(Action? action) { _closeAction = action; return this; }
 
     public override void ShowSample() =>
-        SetTitle("TID_CODE_ENERGY").SetDesc("TID_CODE_ENERGY_FULL").SetButtonText("TID_CODE_ENERGY_GO").SetImage("Icon/common/icon_energy", false);
+        SetTitle("TID_CODE_ENERGY").SetDesc("TID_CODE_ENERGY_FULL").SetButtonText("TID_CODE_ENERGY_GO")
+            .SetImage("Icon/common/icon_energy", false);
 
     /// <summary>The actions run when the dialog has gone.</summary>
     public void OnDone() => CloseThen(_doneAction);

@@ -35,7 +35,8 @@ public sealed partial class QCommonPromptLayer : QComponentBase
     public ScreenFadeConfig[] screenFadeCfgs = [];
     public Node tip = null!;
     public Label promptTipLabel = null!;
-    public QFlyResIcon coinFlyTemplate = null!, gemFlyTemplate = null!, itemFlyTemplate = null!, beatyFlyTemplate = null!, ticketFlyTemplate = null!;
+    public QFlyResIcon coinFlyTemplate = null!, gemFlyTemplate = null!, itemFlyTemplate = null!,
+        beatyFlyTemplate = null!, ticketFlyTemplate = null!;
 
     protected override void OnCreated()
     {

@@ -11,7 +11,9 @@ public abstract partial class QGameDialogBase : QComponentBase
     bool _isIgnoreMask, _isCovered;
     bool m_bannerShowing;
 
-    /// <summary>Clips of the dialog's own object. Without one, its panel comes and goes as the theme says; without a panel, at once.</summary>
+    /// <summary>
+    /// Clips of the dialog's own object. Without one, its panel comes and goes as the theme says; without a panel, at once.
+    /// </summary>
     public string openAnim = "";
     public string closeAnim = "";
     public ButtonSound openSound = ButtonSound.Open;
@@ -152,7 +154,9 @@ public abstract partial class QGameDialogBase : QComponentBase
     public virtual void InitForFTE(string storyId) { }
     public virtual void InitForDailyTask(int dailyTaskId) { }
 
-    /// <summary>Fills it with something typical, to look at it and to check its layout. Long texts and large numbers are worth the most.</summary>
+    /// <summary>
+    /// Fills it with something typical, to look at it and to check its layout. Long texts and large numbers are worth the most.
+    /// </summary>
     public virtual void ShowSample() { }
 
     public virtual void OnAppearFinished() { }

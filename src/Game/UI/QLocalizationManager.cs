@@ -34,7 +34,8 @@ public sealed class QLocalizationManager : Singleton<QLocalizationManager>
         {
             _currentLang = IsLanguageSupported(value) ? value : DEFAULT_LANG;
             _currentLangIndex = _langCols.GetValueOrDefault(_currentLang, (int)QTableString._ID.ID_EN);
-            CurrentCulture = _specificCultures.GetValueOrDefault(_currentLang) ?? _specificCultures.GetValueOrDefault(DEFAULT_LANG, CurrentCulture);
+            CurrentCulture = _specificCultures.GetValueOrDefault(_currentLang)
+                ?? _specificCultures.GetValueOrDefault(DEFAULT_LANG, CurrentCulture);
             LanguangeChangeEvent?.Invoke(_currentLang);
         }
     }
@@ -88,7 +89,8 @@ public sealed class QLocalizationManager : Singleton<QLocalizationManager>
     // ---- What belongs to a language besides its texts
 
     /// <summary>Every language comes with the game.</summary>
-    public bool IsLangBundleLoaded(string code) => IsLanguageSupported(code) || code.Equals(DEFAULT_LANG, StringComparison.OrdinalIgnoreCase);
+    public bool IsLangBundleLoaded(string code) =>
+        IsLanguageSupported(code) || code.Equals(DEFAULT_LANG, StringComparison.OrdinalIgnoreCase);
 
     public string GetCurrentLanBundleName() => LOCALIZE_BUNDLE_PFX + CurrentLang.ToLowerInvariant();
 }

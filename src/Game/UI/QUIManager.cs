@@ -63,7 +63,8 @@ public sealed class QUIManager : Singleton<QUIManager>
     {
         Rect safe = QPlatformUtils.Instance.GetSafeArea();
         Vector2 screen = World.Get<Platform>().ScreenSize, size = contentTrans.Size;
-        safeArea = new(safe.X * size.X / screen.X, safe.Y * size.Y / screen.Y, safe.Width * size.X / screen.X, safe.Height * size.Y / screen.Y);
+        safeArea = new(safe.X * size.X / screen.X, safe.Y * size.Y / screen.Y, safe.Width * size.X / screen.X,
+            safe.Height * size.Y / screen.Y);
         float right = size.X - safeArea.X - safeArea.Width, top = size.Y - safeArea.Y - safeArea.Height;
         contentTrans.Stretch(safeArea.X, safeArea.Y, right, top);
         foreach (Node cover in (Node[])[maskLayer, transMaskLayer])

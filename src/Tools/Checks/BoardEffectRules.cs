@@ -9,7 +9,8 @@ sealed class BoardEffectRules : ContentRules
     {
         AnimationClips clips = World.Current.Get<AnimationClips>();
         foreach (string name in ProgramTexts.All)
-            if (name.Length > 3 && name.StartsWith("fx_", StringComparison.OrdinalIgnoreCase) && !Templates.Exists(QEraseElementPool.FX_PATH + name) && clips.Find(name) is null)
+            if (name.Length > 3 && name.StartsWith("fx_", StringComparison.OrdinalIgnoreCase)
+                && !Templates.Exists(QEraseElementPool.FX_PATH + name) && clips.Find(name) is null)
                 Fault($"The program asks for the effect {name}, and there is none");
 
         var sounds = Tables.GetAudio().entries.Select(sound => sound.Resource).ToHashSet();

@@ -24,7 +24,8 @@ sealed class ClipRules : ContentRules
             string names = $"{(string?)element.Attribute("clips")} {(string?)element.Attribute("auto")}";
             foreach (string name in names.Split(' ', StringSplitOptions.RemoveEmptyEntries))
                 if (!name.Contains('{') && !Files.Exists($"Clips/{name}.xml"))
-                    Fault($"{Path.GetRelativePath(Files.Root, file)}, line {((IXmlLineInfo)element).LineNumber}: there is no clip '{name}'.");
+                    Fault($"{Path.GetRelativePath(Files.Root, file)}, line {((IXmlLineInfo)element).LineNumber}: "
+                    + $"there is no clip '{name}'.");
         }
     }
 }

@@ -13,7 +13,8 @@ public abstract class ContentRules
 
     protected ContentFiles Files { get; private set; } = null!;
 
-    internal void Prepare(QTableManager tables, ContentFiles files, List<string> faults) => (Tables, Files, _faults) = (tables, files, faults);
+    internal void Prepare(QTableManager tables, ContentFiles files, List<string> faults) =>
+        (Tables, Files, _faults) = (tables, files, faults);
 
     public abstract void Check();
 
@@ -25,7 +26,8 @@ public abstract class ContentRules
         where TKey : notnull
         where TRow : TableRow
     {
-        if (id is not (null or 0 or "" or "_null") && target.GetEntryByID(id) is null) Fault(row, column, $"there is no {target.File} '{id}'");
+        if (id is not (null or 0 or "" or "_null") && target.GetEntryByID(id) is null)
+            Fault(row, column, $"there is no {target.File} '{id}'");
     }
 
     /// <summary>The same for each element of an array column.</summary>
@@ -39,6 +41,7 @@ public abstract class ContentRules
     /// <summary>The same for a number that stands in a text.</summary>
     protected void ReferNumber<TRow>(TableRow row, string column, string? id, Table<int, TRow> target) where TRow : TableRow
     {
-        if (!int.TryParse(id, out int number) || target.GetEntryByID(number) is null) Fault(row, column, $"there is no {target.File} '{id}'");
+        if (!int.TryParse(id, out int number) || target.GetEntryByID(number) is null)
+            Fault(row, column, $"there is no {target.File} '{id}'");
     }
 }

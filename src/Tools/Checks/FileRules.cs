@@ -22,7 +22,8 @@ sealed partial class FileRules : ContentRules
         foreach (var table in Tables.Tables)
             foreach (var row in table.Rows)
                 for (int i = 0; i < row.strCol.Length; i++)
-                    if (PicturePath().IsMatch(row.strCol[i]) && table.Columns.Keys[i] != QTableRoom.KEY_BG_RES) Picture(row, table.Columns.Keys[i], row.strCol[i]);
+                    if (PicturePath().IsMatch(row.strCol[i]) && table.Columns.Keys[i] != QTableRoom.KEY_BG_RES)
+                        Picture(row, table.Columns.Keys[i], row.strCol[i]);
 
         foreach (string path in (string[])["Icon/", "Pictures/", "Share/", "Story/", "UI/"])
             foreach (string name in ProgramTexts.PathsIn(path))
@@ -57,9 +58,11 @@ sealed partial class FileRules : ContentRules
                 continue;
             }
             using var layout = JsonDocument.Parse(text);
-            var places = layout.RootElement.GetProperty("groups").EnumerateArray().Select(group => group.GetProperty("id").GetString()).ToHashSet();
+            var places = layout.RootElement.GetProperty("groups").EnumerateArray()
+                .Select(group => group.GetProperty("id").GetString()).ToHashSet();
             foreach (var group in Tables.GetFurnitureGroup().entries.Where(group => group.RoomId == room.Id))
-                if (!places.Remove(group.PositionParam)) Fault(group, "position_param", $"{room.BgRes} has no free place '{group.PositionParam}'");
+                if (!places.Remove(group.PositionParam))
+                    Fault(group, "position_param", $"{room.BgRes} has no free place '{group.PositionParam}'");
             foreach (string? place in places) Fault(room, "id", $"place '{place}' of {room.BgRes} has no furniture group");
         }
     }
@@ -71,7 +74,8 @@ sealed partial class FileRules : ContentRules
             if (!Files.Exists($"Audio/Sound/{sound.Resource}_en.ogg") && !Files.Exists($"Audio/Music/{sound.Resource}.ogg"))
                 Fault(sound, "resource", $"there is no clip {sound.Resource}");
         foreach (var step in Tables.GetStoryContent().entries)
-            if (!GameUtils.IsConfigStringNull(step.EffectRes) && !sounds.Contains(step.EffectRes)) Fault(step, "effect_res", $"audio has no row {step.EffectRes}");
+            if (!GameUtils.IsConfigStringNull(step.EffectRes) && !sounds.Contains(step.EffectRes))
+                Fault(step, "effect_res", $"audio has no row {step.EffectRes}");
         foreach (var praise in Tables.GetM3Praise().entries)
             if (!sounds.Contains("word_" + praise.AniRes)) Fault(praise, "ani_res", $"audio has no row word_{praise.AniRes}");
     }
@@ -79,7 +83,8 @@ sealed partial class FileRules : ContentRules
     /// <summary>Some systems take two such names for the same file.</summary>
     void CheckSpelling()
     {
-        var files = Directory.EnumerateFiles(Files.Root, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(Files.Root, file));
+        var files = Directory.EnumerateFiles(Files.Root, "*", SearchOption.AllDirectories)
+            .Select(file => Path.GetRelativePath(Files.Root, file));
         foreach (var alike in files.GroupBy(file => file, StringComparer.OrdinalIgnoreCase).Where(alike => alike.Count() > 1))
             Fault($"{string.Join(" and ", alike)} differ only in case");
     }

@@ -26,7 +26,8 @@ sealed class LevelRules : ContentRules
             for (int page = 0; page < stage._M3FileCount; page++) CheckPage(stage, $"m3_file_{page + 1}", stage._M3File[page]);
 
         foreach (string file in Directory.EnumerateFiles(Path.Combine(Files.Root, "Levels"), "*.json"))
-            if (!_played.Contains(Path.GetFileNameWithoutExtension(file))) Fault($"Levels/{Path.GetFileName(file)}: no level plays this page");
+            if (!_played.Contains(Path.GetFileNameWithoutExtension(file)))
+                Fault($"Levels/{Path.GetFileName(file)}: no level plays this page");
     }
 
     QMatch3.QEraseMapData? CheckPage(TableRow row, string column, string? name)

@@ -7,7 +7,8 @@ sealed class Match3Rules : ContentRules
 {
     public override void Check()
     {
-        foreach (var kind in Enum.GetValues<QElementName>().Where(kind => kind is not (QElementName.NULL or QElementName.RANDOM or QElementName.COUNT)))
+        foreach (var kind in Enum.GetValues<QElementName>()
+            .Where(kind => kind is not (QElementName.NULL or QElementName.RANDOM or QElementName.COUNT)))
             if (Tables.GetM3ElementByID(kind) is null) Fault($"m3_element: {kind} has no row");
         foreach (var goal in Enum.GetValues<QLvTarget>().Where(goal => goal != QLvTarget.NULL))
             if (Tables.GetM3GoalByID(goal) is null) Fault($"m3_goal: {goal} has no row");
@@ -16,7 +17,8 @@ sealed class Match3Rules : ContentRules
         CheckMessages(groups);
         CheckSwaps(groups);
         foreach (var piece in Tables.GetM3Element().entries)
-            if (Tables.GetM3MsgByID(QEraseDefine.GetGroupString(piece.Group)) is null) Fault(piece, "group", $"m3_msg has no row for {piece.Group}");
+            if (Tables.GetM3MsgByID(QEraseDefine.GetGroupString(piece.Group)) is null)
+                Fault(piece, "group", $"m3_msg has no row for {piece.Group}");
     }
 
     void CheckMessages(Dictionary<string, QElementGroup> groups)
@@ -37,7 +39,8 @@ sealed class Match3Rules : ContentRules
                     Fault(row, "id", "there is no such group of pieces");
                     break;
                 }
-                else if (action.Length > 0 && QMsgUtil.Reaction(group, action) is null) Fault(row, column, $"there is no reaction '{action}'");
+                else if (action.Length > 0 && QMsgUtil.Reaction(group, action) is null)
+                    Fault(row, column, $"there is no reaction '{action}'");
             }
     }
 

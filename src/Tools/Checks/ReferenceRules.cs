@@ -45,7 +45,8 @@ sealed class ReferenceRules : ContentRules
             }
 
         foreach (var type in Enum.GetValues<QUserData.ItemType>())
-            if (QGameTableTools.GetItemIdOfType(type) is not 0 and var id && Tables.GetItemByID(id)?.Type != type.ToString().ToLowerInvariant())
+            if (QGameTableTools.GetItemIdOfType(type) is not 0 and var id
+                && Tables.GetItemByID(id)?.Type != type.ToString().ToLowerInvariant())
                 Fault($"item, row {id}: stands for all of the type {type.ToString().ToLowerInvariant()} and must be there, of that type");
         foreach (var row in Tables.GetIapStore().entries)
             row.ForAllBoosters((booster, count) =>

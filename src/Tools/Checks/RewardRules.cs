@@ -38,7 +38,8 @@ sealed class RewardRules : ContentRules
             if (Tables.GetLevelChestByID(row.NextChestId) is { } next && next.NeedLevel <= row.NeedLevel)
                 Fault(next, "need_level", $"must be above the {row.NeedLevel} of the chest before it");
         }
-        if (Tables.GetLevelChest().Count > 0 && Tables.GetLevelChestByID(1) is null) Fault("level_chest: the first chest must have the id 1");
+        if (Tables.GetLevelChest().Count > 0 && Tables.GetLevelChestByID(1) is null)
+            Fault("level_chest: the first chest must have the id 1");
     }
 
     void CheckQuests()

@@ -63,8 +63,10 @@ sealed class StoryRules : ContentRules
             case QStoryTriggerType.FurnitureSet or QStoryTriggerType.FurnitureShown:
                 ReferNumber(story, "trigger_para", story.TriggerPara, Tables.GetFurnitureGroup());
                 if (story.PreStoryId.Length > 0) Fault(story, "pre_story_id", "while this one waits, later ones of its kind wait too");
-                if (trigger == QStoryTriggerType.FurnitureSet && Tables.GetFurnitureGroup().entries.All(group => $"{group.PreFurGroup}" != story.TriggerPara))
-                    Fault(story, "trigger_para", "can be the last piece of its room: the story would run into the show for the finished room");
+                if (trigger == QStoryTriggerType.FurnitureSet
+                    && Tables.GetFurnitureGroup().entries.All(group => $"{group.PreFurGroup}" != story.TriggerPara))
+                    Fault(story, "trigger_para",
+                        "can be the last piece of its room: the story would run into the show for the finished room");
                 break;
             case QStoryTriggerType.Beauty:
                 ReferNumber(story, "trigger_para", story.TriggerPara, Tables.GetRoom());

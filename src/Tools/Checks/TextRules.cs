@@ -12,7 +12,8 @@ sealed partial class TextRules : ContentRules
         foreach (var table in Tables.Tables)
             foreach (var row in table.Rows)
                 for (int i = 0; i < row.strCol.Length; i++)
-                    if (TextId().IsMatch(row.strCol[i]) && !IsThere(row.strCol[i])) Fault(row, table.Columns.Keys[i], $"there is no text {row.strCol[i]}");
+                    if (TextId().IsMatch(row.strCol[i]) && !IsThere(row.strCol[i]))
+                        Fault(row, table.Columns.Keys[i], $"there is no text {row.strCol[i]}");
 
         foreach (string file in Directory.EnumerateFiles(Files.Root, "*.xml", SearchOption.AllDirectories))
             foreach (Match id in TextIds().Matches(File.ReadAllText(file)))
@@ -38,7 +39,8 @@ sealed partial class TextRules : ContentRules
         if (Placeholder().Replace(text.En, "").IndexOfAny(['{', '}']) >= 0) Fault(text, "en", "a loose brace");
         for (int language = (int)QTableString._ID.ID_EN + 1; language < text.strCol.Length; language++)
             if (text.strCol[language].Length > 0 && PlacesIn(text.strCol[language]) != PlacesIn(text.En))
-                Fault(text, Tables.GetString().Columns.Keys[language], $"the places for values are not those of English: {PlacesIn(text.En)}");
+                Fault(text, Tables.GetString().Columns.Keys[language],
+                    $"the places for values are not those of English: {PlacesIn(text.En)}");
 
         var open = new Stack<string>();
         foreach (Match tag in Tag().Matches(text.En))
@@ -54,7 +56,8 @@ sealed partial class TextRules : ContentRules
         if (open.Count > 0) Fault(text, "en", $"<{open.Peek()}> is never closed");
     }
 
-    static string PlacesIn(string text) => string.Join(' ', Placeholder().Matches(text).Select(place => place.Value).Distinct().Order(StringComparer.Ordinal));
+    static string PlacesIn(string text) =>
+        string.Join(' ', Placeholder().Matches(text).Select(place => place.Value).Distinct().Order(StringComparer.Ordinal));
 
     [GeneratedRegex(@"^TID_\w+$")] private static partial Regex TextId();
     [GeneratedRegex(@"\bTID_\w+")] private static partial Regex TextIds();

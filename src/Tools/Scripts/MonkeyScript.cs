@@ -17,7 +17,8 @@ public sealed class MonkeyScript : IScriptWords
     public IEnumerable<string>? Read(string line)
     {
         if (line == "go home") return GoHome();
-        return line.StartsWith(Word) && int.TryParse(line.AsSpan(Word.Length), NumberStyles.None, CultureInfo.InvariantCulture, out int times) ? Play(times) : null;
+        return line.StartsWith(Word)
+            && int.TryParse(line.AsSpan(Word.Length), NumberStyles.None, CultureInfo.InvariantCulture, out int times) ? Play(times) : null;
     }
 
     static IEnumerable<string> Play(int times)

@@ -53,7 +53,8 @@ public sealed class Trail : Graphic
             Vector2 aside = Vector2.Normalize(new(-along.Y, along.X)) * (Width * (EndWidth + (1 - EndWidth) * left) / 2);
             Color color = Color.WithAlpha(Color.Alpha * left);
             (DrawPoint Left, DrawPoint Right) next =
-                (new(Vector2.Transform(place + aside, toOwn), new(size.X * left, 0), color), new(Vector2.Transform(place - aside, toOwn), size with { X = size.X * left }, color));
+                (new(Vector2.Transform(place + aside, toOwn), new(size.X * left, 0), color),
+                    new(Vector2.Transform(place - aside, toOwn), size with { X = size.X * left }, color));
             if (last != default) list.Quad(Picture, last.Left, next.Left, next.Right, last.Right);
             last = next;
         }

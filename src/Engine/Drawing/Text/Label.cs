@@ -148,7 +148,9 @@ public sealed class Label : Graphic
             Color = Color,
             Foot = _foot,
             Edge = _edge ?? style.Edge,
-            EdgeWidth = (_edgeWidth > 0 ? _edgeWidth : _edge is not null && style.EdgeWidth == 0 ? style.Size * 0.1f : style.EdgeWidth) * scale,
+            EdgeWidth = (_edgeWidth > 0 ? _edgeWidth : _edge is not null && style.EdgeWidth == 0
+                ? style.Size * 0.1f
+                : style.EdgeWidth) * scale,
             Shadow = _shadow ?? Color.Clear,
             ShadowOffset = new(0, -size * 0.07f),
             ShadowBlur = size * 0.05f,

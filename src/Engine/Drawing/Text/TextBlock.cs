@@ -76,7 +76,8 @@ public sealed class TextBlock
     }
 
     /// <summary>How far rims, shadows and long letters reach beyond the block.</summary>
-    internal float Overhang => Look.EdgeWidth + Look.ShadowBlur * 2 + MathF.Max(MathF.Abs(Look.ShadowOffset.X), MathF.Abs(Look.ShadowOffset.Y)) + Look.Size * 0.3f;
+    internal float Overhang => Look.EdgeWidth + Look.ShadowBlur * 2
+        + MathF.Max(MathF.Abs(Look.ShadowOffset.X), MathF.Abs(Look.ShadowOffset.Y)) + Look.Size * 0.3f;
 
     /// <summary>Where the lines' edge lies: aligned lines need the width that they are aligned in.</summary>
     float LineStart(int line) => Look.Align switch
@@ -93,7 +94,9 @@ public sealed class TextBlock
         {
             using var blur = Look.ShadowBlur > 0 ? SKMaskFilter.CreateBlur(SKBlurStyle.Normal, Look.ShadowBlur) : null;
             using var shadow = new SKPaint { IsAntialias = true, Color = Of(Look.Shadow), MaskFilter = blur };
-            if (Look.EdgeWidth > 0) (shadow.Style, shadow.StrokeWidth, shadow.StrokeJoin) = (SKPaintStyle.StrokeAndFill, Look.EdgeWidth * 2, SKStrokeJoin.Round);
+            if (Look.EdgeWidth > 0)
+                (shadow.Style, shadow.StrokeWidth, shadow.StrokeJoin) =
+                    (SKPaintStyle.StrokeAndFill, Look.EdgeWidth * 2, SKStrokeJoin.Round);
             canvas.Save();
             canvas.Translate(Look.ShadowOffset.X, -Look.ShadowOffset.Y);
             foreach (Piece piece in _pieces) Paint(canvas, piece, shadow);
@@ -124,7 +127,8 @@ public sealed class TextBlock
     SKShader FootShader(Piece piece, Color foot)
     {
         float baseline = Baseline(piece.Line);
-        return SKShader.CreateLinearGradient(new(0, baseline - _capHeight * Look.Size), new(0, baseline), [Of(Look.Color with { A = 255 }), Of(foot)], SKShaderTileMode.Clamp);
+        return SKShader.CreateLinearGradient(new(0, baseline - _capHeight * Look.Size), new(0, baseline),
+            [Of(Look.Color with { A = 255 }), Of(foot)], SKShaderTileMode.Clamp);
     }
 
     /// <summary>Lines are centred by the height of their capitals.</summary>
@@ -136,7 +140,8 @@ public sealed class TextBlock
         using SKFont font = piece.Face.Font(piece.Size);
         using var builder = new SKTextBlobBuilder();
         var places = new SKPoint[piece.Glyphs.Places.Length];
-        for (int i = 0; i < places.Length; i++) places[i] = new(piece.Glyphs.Places[i].X * piece.Size, piece.Glyphs.Places[i].Y * piece.Size);
+        for (int i = 0; i < places.Length; i++)
+            places[i] = new(piece.Glyphs.Places[i].X * piece.Size, piece.Glyphs.Places[i].Y * piece.Size);
         builder.AddPositionedRun(piece.Glyphs.Ids, font, places);
         using SKTextBlob? blob = builder.Build();
         if (blob is not null) canvas.DrawText(blob, LineStart(piece.Line) + piece.X, Baseline(piece.Line), paint);
@@ -202,7 +207,8 @@ public sealed class TextBlock
             return letter.Value;
         }
 
-        static bool IsJoiner(int letter) => letter is 0x200D or (>= 0xFE00 and <= 0xFE0F) or (>= 0x0300 and <= 0x036F) or (>= 0x1F3FB and <= 0x1F3FF);
+        static bool IsJoiner(int letter) =>
+            letter is 0x200D or (>= 0xFE00 and <= 0xFE0F) or (>= 0x0300 and <= 0x036F) or (>= 0x1F3FB and <= 0x1F3FF);
 
         /// <summary>After a hyphen and between East Asian letters, unless the next one closes a sentence or a bracket.</summary>
         static bool MayBreakAfter(string text, int at)
@@ -211,7 +217,8 @@ public sealed class TextBlock
             return IsEastAsian(text[at]) && (at + 1 >= text.Length || !"、。，．！？：；）」』】〉》ー・…ぁぃぅぇぉっゃゅょァィゥェォッャュョ".Contains(text[at + 1]));
         }
 
-        static bool IsEastAsian(char c) => c is (>= '\u2E80' and <= '\u9FFF') or (>= '\uF900' and <= '\uFAFF') or (>= '\uFF00' and <= '\uFFEF');
+        static bool IsEastAsian(char c) =>
+            c is (>= '\u2E80' and <= '\u9FFF') or (>= '\uF900' and <= '\uFAFF') or (>= '\uFF00' and <= '\uFFEF');
 
         void Add(FontFace face, string word, float size, Color? color)
         {

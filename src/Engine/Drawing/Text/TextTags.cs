@@ -5,7 +5,9 @@ namespace FernWick.Engine;
 /// <summary>A piece of text in one look; null means that of the whole text.</summary>
 readonly record struct TextRun(string Text, Color? Color, float? Size, bool IsBold);
 
-/// <summary>Reads the marks that texts may carry: &lt;color=#…&gt;, &lt;size=…&gt; and &lt;b&gt;. Any others are shown as they stand.</summary>
+/// <summary>
+/// Reads the marks that texts may carry: &lt;color=#…&gt;, &lt;size=…&gt; and &lt;b&gt;. Any others are shown as they stand.
+/// </summary>
 static class TextTags
 {
     static readonly Dictionary<string, Color> Names = new(StringComparer.OrdinalIgnoreCase)
@@ -63,8 +65,10 @@ static class TextTags
             int equals = tag.IndexOf('=');
             if (equals < 0) return false;
             ReadOnlySpan<char> value = tag[(equals + 1)..].Trim("\"' ");
-            if (tag[..equals] is "color" && (Color.TryParse(value, out Color color) || Names.TryGetValue(value.ToString(), out color))) colors.Add(color);
-            else if (tag[..equals] is "size" && float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out float size) && size > 0) sizes.Add(size);
+            if (tag[..equals] is "color" && (Color.TryParse(value, out Color color) || Names.TryGetValue(value.ToString(), out color)))
+                colors.Add(color);
+            else if (tag[..equals] is "size" && float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out float size)
+                && size > 0) sizes.Add(size);
             else return false;
             return true;
         }

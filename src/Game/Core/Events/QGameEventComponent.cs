@@ -16,7 +16,9 @@ public sealed class QGameEventComponent : Component
     public QEventListener? Listen<T>(QEventListenerForEvent<T>.EventDelegate? handler) where T : QGameEvent =>
         Remember(_eventManager.Listen(handler, this));
 
-    /// <summary>Registers who tells a property's present value to every new listener and, after <see cref="NotifyProperty"/>, to all.</summary>
+    /// <summary>
+    /// Registers who tells a property's present value to every new listener and, after <see cref="NotifyProperty"/>, to all.
+    /// </summary>
     public QEventListener? DefineProperty<T>(QEventListenerObserve<T>.EventDelegate? provider) where T : QGameEvent =>
         Remember(_eventManager.ObserveListen(provider, this));
 

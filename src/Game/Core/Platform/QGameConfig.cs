@@ -52,7 +52,8 @@ public static class QGameConfig
     {
         public readonly URLList MainServerList = new("main_url", GameServers.ToUse(MainServerListCfg));
         public string ShopUpdateUrl = "";
-        public string MainServerDebug = Servers.FirstOrDefault(server => server.StartsWith("Alpha=", StringComparison.Ordinal))?["Alpha=".Length..] ?? "";
+        public string MainServerDebug =
+            Servers.FirstOrDefault(server => server.StartsWith("Alpha=", StringComparison.Ordinal))?["Alpha=".Length..] ?? "";
     }
 
     static Known Own => World.Current.Get<Known>();

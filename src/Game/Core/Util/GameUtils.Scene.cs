@@ -5,7 +5,9 @@ public static partial class GameUtils
 {
     // ---- searching
 
-    /// <summary>A node of that name below this one. Among its direct children the last one wins, also over one found further down.</summary>
+    /// <summary>
+    /// A node of that name below this one. Among its direct children the last one wins, also over one found further down.
+    /// </summary>
     public static Node? FindChildRecursive(Node parent, string childName)
     {
         Node? found = null;

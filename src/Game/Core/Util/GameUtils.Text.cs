@@ -38,7 +38,9 @@ public static partial class GameUtils
         $"\r\n FileName: {frame.GetFileName()} FullName: {frame.GetMethod()?.DeclaringType?.FullName}" +
         $" Function: {frame.GetMethod()?.Name} Line: {frame.GetFileLineNumber()}"));
 
-    /// <summary>Whether two characters count as the same in a forbidden word: case, and look-alikes such as 1 and l, don't matter.</summary>
+    /// <summary>
+    /// Whether two characters count as the same in a forbidden word: case, and look-alikes such as 1 and l, don't matter.
+    /// </summary>
     public static bool SameCharForBadWord(char a, char b) => Plain(a) == Plain(b);
 
     /// <summary>Where the pattern begins in the text, overlaps included, by the measure of <see cref="SameCharForBadWord"/>.</summary>

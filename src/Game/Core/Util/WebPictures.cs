@@ -19,9 +19,11 @@ public sealed class WebPictures
         Forget(image);
         if (string.IsNullOrEmpty(url)) return;
 
-        if ((World.Current.Get<Pictures>().Find(url) ?? (isKept ? _kept.GetValueOrDefault(url) : null)) is { } picture) image.Picture = picture;
+        if ((World.Current.Get<Pictures>().Find(url) ?? (isKept ? _kept.GetValueOrDefault(url) : null)) is { } picture)
+            image.Picture = picture;
         else if (owner is not null)
-            _onTheirWay[image] = World.Current.Get<Requests>().Get(url, reply => Receive(reply, owner, image, isKept), TimeOut, largestReply: MostBytes);
+            _onTheirWay[image] = World.Current.Get<Requests>()
+                .Get(url, reply => Receive(reply, owner, image, isKept), TimeOut, largestReply: MostBytes);
     }
 
     public void Forget(Image image)

@@ -32,17 +32,20 @@ public sealed partial class QEraseGameLogic
     {
         int openLevel = Config.M3DifficultyOpenLevel;
         if (page.IsCoinLevel()) Print("m3difficulity", "this is coin level!");
-        else if (levelId <= openLevel || QTableManager.Instance.GetM3LevelByID(levelId) is not { } level) Print("m3difficulity", $"Open At: {openLevel}");
+        else if (levelId <= openLevel || QTableManager.Instance.GetM3LevelByID(levelId) is not { } level)
+            Print("m3difficulity", $"Open At: {openLevel}");
         else
         {
             float ability = Record.GetAbility();
             extraData.difficulty = GetDifficulty(level, ability);
             extraData.AdjustMove(extraData.difficulty >= 1 ? -level.GetDifficultyMoveReduceByIndex(extraData.difficulty - 1) : 0);
-            Print("m3difficulity", $"ability: {ability} level: {extraData.difficulty} move: {page.limit} -> {page.limit + extraData.moveDelta}");
+            Print("m3difficulity",
+                $"ability: {ability} level: {extraData.difficulty} move: {page.limit} -> {page.limit + extraData.moveDelta}");
         }
     }
 
-    public static int GetDifficulty(QTableM3Level.Entry level, float ability) => Math.Clamp((int)(ability + 0.5f), 0, level._DifficultyMoveReduceCount);
+    public static int GetDifficulty(QTableM3Level.Entry level, float ability) =>
+        Math.Clamp((int)(ability + 0.5f), 0, level._DifficultyMoveReduceCount);
 
     /// <param name="count">The attempts at the level, the winning one included.</param>
     public static M3Performence GetPerformence(QTableM3Level.Entry level, int count)
@@ -73,7 +76,8 @@ public sealed partial class QEraseGameLogic
     /// <summary>After a win, before its attempts are forgotten.</summary>
     void UpdateUserAbility(QEraseRuntimeData run)
     {
-        if (run.goal.IsCoinGoal || run.levelId < Config.M3DifficultyOpenLevel || QTableManager.Instance.GetM3LevelByID(run.levelId) is not { } level) return;
+        if (run.goal.IsCoinGoal || run.levelId < Config.M3DifficultyOpenLevel
+            || QTableManager.Instance.GetM3LevelByID(run.levelId) is not { } level) return;
         if (GameUtils.FloatEqual(level.StandardPassRate, 0))
         {
             Print("ability", "pass rate is 0, no need to update!");

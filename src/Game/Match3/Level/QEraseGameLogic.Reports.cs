@@ -14,7 +14,8 @@ public sealed partial class QEraseGameLogic
     static (string, object) Region => ("region", QLocalizationManager.Instance.OriginRegion);
     static (string, object) LocalTime => ("local_time", QTimeUtils.GetLocalStableDateTime().ToLongTimeString());
 
-    void Report(string name, params ReadOnlySpan<(string, object)> parameters) => World.Find<IAnalyticsService>()?.LogEvent(name, parameters);
+    void Report(string name, params ReadOnlySpan<(string, object)> parameters) =>
+        World.Find<IAnalyticsService>()?.LogEvent(name, parameters);
 
     void ReportStart(int levelId)
     {

@@ -45,7 +45,8 @@ public sealed partial class QEraseGameLogic
         QUIManager.Instance.PushDialog(Dialogs.Game_Level_Complete_Dialog)?.Init(run, coins, playCount - 1, LeaveAfterWin);
         Print("m3(win,fail)", $"{Record.GetWinCount()},0");
         Send(QGB_SendSettleLevelBi.Create(true, run.endTime - run.startTime, coins,
-            run.mode == QMapMode.TIME ? run.successTimeLeft : run.successMoveLeft, run.bonusScore, Player.energyData.curValue, Player.GetCoins(),
+            run.mode == QMapMode.TIME ? run.successTimeLeft : run.successMoveLeft, run.bonusScore,
+                Player.energyData.curValue, Player.GetCoins(),
             run.startTime, run.UUID, run.extraMapData?.hasLevelProtect ?? false));
         Send(QGB_SendClaimCoinBi.Create(Player.GetCoins(), coins));
         ReportLevelUp(run.levelId);

@@ -100,7 +100,8 @@ public sealed partial class QEraseGameLogic : QLogicBase
     }
 
     static bool IsAllCleared() =>
-        Player.GetLevel() == Player.GetFinishedLevel() && QTableManager.Instance.GetM3Level().entries is [.., var last] && last.Id == Player.GetLevel();
+        Player.GetLevel() == Player.GetFinishedLevel() && QTableManager.Instance.GetM3Level().entries is [.., var last]
+            && last.Id == Player.GetLevel();
 
     // ---- What start and end share
 

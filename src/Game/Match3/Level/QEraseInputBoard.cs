@@ -7,7 +7,9 @@ public sealed class QEraseInputBoard : QComponentBase
 {
     const int Cell = QEraseDefine.CELL_SIZE;
 
-    /// <summary>The finger has come down on this cell, which may lie beyond the edge; null when it has gone or has done what it wanted.</summary>
+    /// <summary>
+    /// The finger has come down on this cell, which may lie beyond the edge; null when it has gone or has done what it wanted.
+    /// </summary>
     public event Action<QCoordinate?>? Touched;
 
     int _width, _height;

@@ -51,7 +51,8 @@ public sealed partial class QEraseMapController : IEraseFlowListener
         board.InitMap(runtime.mapDatas);
         board.FullFillMap(_eraseMaps);
         board.FixBoardIntoRect(gameUI.mapArea);
-        board.input.RegisterGesture(QGestureRecognizer2d.GestureType.TAP, QGestureRecognizer2d.GestureType.DOUBLE_TAP, QGestureRecognizer2d.GestureType.DRAG);
+        board.input.RegisterGesture(QGestureRecognizer2d.GestureType.TAP, QGestureRecognizer2d.GestureType.DOUBLE_TAP,
+            QGestureRecognizer2d.GestureType.DRAG);
         board.input.Touched += OnTouched;
         _animPlayer = board.animPlayer;
         _predefinedAnim = board.prefinedAnim;
@@ -204,7 +205,8 @@ public sealed partial class QEraseMapController : IEraseFlowListener
     }
 
     /// <param name="itemIndex">For the line: 0 takes a row, anything else a column.</param>
-    public void OnBooster(string boosterId, int itemIndex) => (_boosterId, _itemIndex, _boosterButtonPressed) = (boosterId, itemIndex, true);
+    public void OnBooster(string boosterId, int itemIndex) =>
+        (_boosterId, _itemIndex, _boosterButtonPressed) = (boosterId, itemIndex, true);
     public void OnEndBooster() => (_boosterId, _itemIndex, _boosterButtonPressed) = ("", 0, false);
 
     public void OnOperate()

@@ -13,10 +13,12 @@ public sealed class QMainEnergyDetailsDialog : QGameDialogBase
     Status _status;
     bool _boosterEnergySelected;
 
-    public Label title = null!, desc = null!, cdTime = null!, energyCount = null!, boosterEnergyCount = null!, buttonText = null!, buttonBuyText = null!;
+    public Label title = null!, desc = null!, cdTime = null!, energyCount = null!, boosterEnergyCount = null!,
+        buttonText = null!, buttonBuyText = null!;
     public Node fullEnergyIcon = null!, nonFullNonEmptyEnergyIcon = null!, emptyEnergyIcon = null!;
     public Image boosterEnergyIcon = null!;
-    public Node boosterEnergyCheckIcon = null!, boosterEnergySeat = null!, boosterEnergyMark = null!, cdTimeGroup = null!, buttonBuyGroup = null!;
+    public Node boosterEnergyCheckIcon = null!, boosterEnergySeat = null!, boosterEnergyMark = null!,
+        cdTimeGroup = null!, buttonBuyGroup = null!;
 
     /// <summary>The player's gems; a level has its own counter.</summary>
     public Node gemNode = null!;
@@ -47,12 +49,15 @@ public sealed class QMainEnergyDetailsDialog : QGameDialogBase
         boosterEnergySeat.SetActive(count > 0);
         boosterEnergyCount.Text = $"{count}";
         boosterEnergyCheckIcon.SetActive(_boosterEnergySelected);
-        if (QTableManager.Instance.GetBoosterByID(BOOSTER_ENERGY_ID) is { } row) boosterEnergyIcon.SetPicture(count > 0 ? row.Resource : row.UnlockResource);
+        if (QTableManager.Instance.GetBoosterByID(BOOSTER_ENERGY_ID) is { } row)
+            boosterEnergyIcon.SetPicture(count > 0 ? row.Resource : row.UnlockResource);
     }
 
     void UpdateState()
     {
-        _status = energyData.hasFullEnergy ? Status.energyFull : energyData.hasEmptyEnergy ? Status.energyEmpty : Status.energyNonFullNonEmpty;
+        _status = energyData.hasFullEnergy ? Status.energyFull : energyData.hasEmptyEnergy
+            ? Status.energyEmpty
+            : Status.energyNonFullNonEmpty;
         bool isFull = _status == Status.energyFull;
         QLocalizeLabel.SetText(title, isFull ? "TID_UI_ENERGY_FULL" : "TID_UI_REFILL_ENERGY");
         QLocalizeLabel.SetText(desc, isFull ? "TID_UI_ENERGY_FULL_DESC" : "TID_UI_REFILL_ENERGY_DESC");
@@ -98,7 +103,8 @@ public sealed class QMainEnergyDetailsDialog : QGameDialogBase
             QEventManager events = QEventManager.Instance;
             if (status == Status.energyFull) events.Send(ErasePrepare.Create(Player.GetLevel()));
             else if (usesBooster) RefillWithBooster();
-            else events.Send(UserCheckAndCostItem.Create(ItemType.GEM, Config.RefillEnergyPrice, paid => { if (paid) Refill(); }, "energy"));
+            else events.Send(
+                UserCheckAndCostItem.Create(ItemType.GEM, Config.RefillEnergyPrice, paid => { if (paid) Refill(); }, "energy"));
         });
     }
 

@@ -27,7 +27,8 @@ public sealed class QMainPurchaseSuccessDialog : QGameDialogBase
         if (isTime) QLocalizeLabel.SetText(text, "TID_CODE_HOUR", count / 3600);
         else text.Text = $"x{count}";
         string? picture = QTableManager.Instance.GetBoosterByID(booster)?.Resource ??
-            (isTime ? QTableManager.Instance.GetItemByID(QGameTableTools.GetItemIdOfType(QUserData.ItemType.UNLIMITED_ENERGY))?.Icon : null);
+            (isTime ? QTableManager.Instance.GetItemByID(
+                QGameTableTools.GetItemIdOfType(QUserData.ItemType.UNLIMITED_ENERGY))?.Icon : null);
         if (picture != null) line.FindDeep("Image")!.Get<Image>()!.SetPicture(picture);
         line.SetActive(true);
     }

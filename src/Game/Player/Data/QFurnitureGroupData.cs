@@ -6,7 +6,8 @@ namespace FernWick.Game;
 /// One place of a room that takes furniture: first it is bought, then furnished with one of up to four pieces, its shows.
 /// Shows are numbered from 1. Groups and pieces that the player was given elsewhere count as owned here.
 /// </summary>
-public sealed class QFurnitureGroupData(QRoomData roomData, int furnitureGroupId = QFurnitureGroupData.INVALID_FURNITURE_GROUP_ID) : IJsonUserData
+public sealed class QFurnitureGroupData(QRoomData roomData,
+    int furnitureGroupId = QFurnitureGroupData.INVALID_FURNITURE_GROUP_ID) : IJsonUserData
 {
     public enum State { locked, unlocked, decorated }
 
@@ -134,7 +135,8 @@ public sealed class QFurnitureGroupData(QRoomData roomData, int furnitureGroupId
         entry!.GetShowPriceNumByIndex(selectShowId - 1) == 0 && entry.GetShowPriceTypeByIndex(selectShowId - 1) is 0 or 1;
 
     public void notifyDataChange() => roomData.notifyDataChange();
-    public void notifyUnlockAFurnitureGroup(QFurnitureGroupData furnitureGroupData) => roomData.notifyUnlockAFurnitureGroup(furnitureGroupData);
+    public void notifyUnlockAFurnitureGroup(QFurnitureGroupData furnitureGroupData) =>
+        roomData.notifyUnlockAFurnitureGroup(furnitureGroupData);
     public void notifyObtainFurnitureGroup() => roomData.notifyObtainFurnitureGroup(m_furnitureGroupId, isSpecial: false);
     public void notifyObtainFurniture(int furnitureId) => roomData.notifyObtainFurniture(furnitureId, isSpecial: false);
     public void notifyCurRoomBeautyChanged() => roomData.notifyCurRoomBeautyChanged(this);

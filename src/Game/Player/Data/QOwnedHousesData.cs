@@ -34,7 +34,8 @@ public sealed class QOwnedHousesData(QUserData? userData) : IJsonUserData
         {
             var rooms = new List<QTableRoom.Entry>();
             foreach (var house in sortedEntries)
-                rooms.AddRange(house._Room.Select(QTableManager.Instance.GetRoomByID).OfType<QTableRoom.Entry>().OrderBy(room => room.Order));
+                rooms.AddRange(house._Room.Select(QTableManager.Instance.GetRoomByID).OfType<QTableRoom.Entry>()
+                    .OrderBy(room => room.Order));
             return rooms;
         }
     }
@@ -193,10 +194,12 @@ public sealed class QOwnedHousesData(QUserData? userData) : IJsonUserData
     // What the parts report, handed on to the player record
 
     public void notifyDataChange() => userData?.NotifyDataChange();
-    public void notifyUnlockAFurnitureGroup(QFurnitureGroupData furnitureGroupData) => userData?.NotifyUnlockAFurnitureGroup(furnitureGroupData);
+    public void notifyUnlockAFurnitureGroup(QFurnitureGroupData furnitureGroupData) =>
+        userData?.NotifyUnlockAFurnitureGroup(furnitureGroupData);
     public void notifyCurRoomBeautyChanged() => userData?.NotifyCurRoomBeautyChanged();
     public void notifyNewRoomUnlocked(QRoomData roomData) => userData?.NotifyNewRoomUnlocked(roomData, getPreviousRoomData(roomData.entry));
-    public void notifyObtainFurnitureGroup(int furnitureGroupId, bool isSpecial) => userData?.NotifyObtainFurnitureGroup(furnitureGroupId, isSpecial);
+    public void notifyObtainFurnitureGroup(int furnitureGroupId, bool isSpecial) =>
+        userData?.NotifyObtainFurnitureGroup(furnitureGroupId, isSpecial);
     public void notifyObtainFurniture(int furnitureId, bool isSpecial) => userData?.NotifyObtainFurniture(furnitureId, isSpecial);
     public void notifyRoomDecoratedMark(QRoomData roomData) => userData?.NotifyRoomDecoratedMark(roomData);
 

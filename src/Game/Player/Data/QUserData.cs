@@ -201,7 +201,8 @@ public sealed class QUserData
         NotifyDataChange();
     }
 
-    static long Add(long balance, long delta) => delta > 0 && balance > long.MaxValue - delta ? long.MaxValue : Math.Max(0, balance + delta);
+    static long Add(long balance, long delta) =>
+        delta > 0 && balance > long.MaxValue - delta ? long.MaxValue : Math.Max(0, balance + delta);
 
     public int GetLevel() => _level;
     public int GetFinishedLevel() => _finishedLevel;
@@ -423,7 +424,9 @@ public sealed class QUserData
         return json;
     }
 
-    /// <summary>Takes over the values that the object holds. An exception says that it can't be read, and that nothing has changed.</summary>
+    /// <summary>
+    /// Takes over the values that the object holds. An exception says that it can't be read, and that nothing has changed.
+    /// </summary>
     public void FromJson(JsonObject json) => Fill(json, isWhole: false);
 
     /// <summary>Replaces every value by that of another record. This one and its parts stay the same objects.</summary>

@@ -8,7 +8,8 @@ public sealed class QMainDataChangeDialog : QGameDialogBase
 
     QUserData _localData = null!, _serverData = null!;
 
-    public Label txtLevelLocal = null!, txtGemLocal = null!, txtCoinLocal = null!, txtHouseLocal = null!, txtRoomLocal = null!, txtBeautyLocal = null!;
+    public Label txtLevelLocal = null!, txtGemLocal = null!, txtCoinLocal = null!, txtHouseLocal = null!,
+        txtRoomLocal = null!, txtBeautyLocal = null!;
     public Label txtLevelSvr = null!, txtGemSvr = null!, txtCoinSvr = null!, txtHouseSvr = null!, txtRoomSvr = null!, txtBeautySvr = null!;
 
     public void Init(QUserData localData, QUserData serverData)

@@ -7,8 +7,10 @@ public sealed class QMainDataConfirmDialog : QGameDialogBase
     Action<bool>? confirmHdl;
     Action? cancelHdl;
 
-    public Label txtLevelLocal = null!, txtGemLocal = null!, txtCoinLocal = null!, txtHouseLocal = null!, txtRoomLocal = null!, txtBeautyLocal = null!;
-    public Label txtLevelServer = null!, txtGemServer = null!, txtCoinServer = null!, txtHouseServer = null!, txtRoomServer = null!, txtBeautyServer = null!;
+    public Label txtLevelLocal = null!, txtGemLocal = null!, txtCoinLocal = null!, txtHouseLocal = null!,
+        txtRoomLocal = null!, txtBeautyLocal = null!;
+    public Label txtLevelServer = null!, txtGemServer = null!, txtCoinServer = null!, txtHouseServer = null!,
+        txtRoomServer = null!, txtBeautyServer = null!;
     public Label txtContent = null!;
     public Node goLocal = null!, goSvr = null!;
 

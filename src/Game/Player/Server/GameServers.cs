@@ -10,7 +10,9 @@ public static class GameServers
     public static string[] ToUse(string[] addresses)
     {
         var safe = addresses.Where(IsSafe).Select(address => address.TrimEnd('/')).ToArray();
-        if (safe.Length < addresses.Length) Log.Error($"{addresses.Length - safe.Length} game servers of the settings are not used: they are neither https nor on this computer.");
+        if (safe.Length < addresses.Length)
+            Log.Error($"{addresses.Length - safe.Length} game servers of the settings are not used: "
+            + "they are neither https nor on this computer.");
         return safe.Length > 0 ? safe : [InnerServer.Address];
     }
 

@@ -23,7 +23,8 @@ public sealed record Neighbour(string SocialId, string Name, int Level, int[] Ro
 
         // Each chooses other pieces, so that the homes don't look alike.
         int taste = Name.Length;
-        var groups = home.houses.SelectMany(house => house.rooms).SelectMany(room => room.furnitureGroups).Where(group => group.visible).ToList();
+        var groups = home.houses.SelectMany(house => house.rooms).SelectMany(room => room.furnitureGroups)
+            .Where(group => group.visible).ToList();
         foreach (var group in groups)
         {
             group.unlock(false);

@@ -1,6 +1,8 @@
 namespace FernWick.Game;
 
-/// <summary>How each group of pieces reacts to each message. Two more rows tell which messages go on to other layers and to the neighbours.</summary>
+/// <summary>
+/// How each group of pieces reacts to each message. Two more rows tell which messages go on to other layers and to the neighbours.
+/// </summary>
 [Table("m3_msg")]
 public sealed partial class QTableM3Msg
 {

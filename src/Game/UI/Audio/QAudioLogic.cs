@@ -18,7 +18,8 @@ public sealed class QAudioLogic : QLogicBase
     protected override void registerEvents()
     {
         foreach (QTableAudio.Entry row in QTableManager.Instance.GetAudio().entries) audioNameToId.TryAdd(row.Resource, row.Id);
-        foreach (WhereAudioPlay place in (WhereAudioPlay[])[WhereAudioPlay.Commom, WhereAudioPlay.Lobby, WhereAudioPlay.Game]) Audio.PreloadAudio(place);
+        foreach (WhereAudioPlay place in (WhereAudioPlay[])[WhereAudioPlay.Commom, WhereAudioPlay.Lobby, WhereAudioPlay.Game])
+            Audio.PreloadAudio(place);
 
         Listen<QSettingEvents.SoundEnabled>(e => Audio.SoundSetting(e!.enabled));
         Listen<QSettingEvents.MusicEnabled>(e => Audio.MusicSetting(e!.enabled));
@@ -39,7 +40,8 @@ public sealed class QAudioLogic : QLogicBase
     /// <summary>Every control clicks; a <see cref="QPlaySound"/> on it gives it another sound, or none.</summary>
     static void OnClicked(Component control)
     {
-        if (control.Get<QPlaySound>() is null) Audio.PlayAudio((int)(control is Toggle ? ButtonSound.Switch : ButtonSound.Button), 1, null, false);
+        if (control.Get<QPlaySound>() is null)
+            Audio.PlayAudio((int)(control is Toggle ? ButtonSound.Switch : ButtonSound.Button), 1, null, false);
     }
 
     void OnPauseMusic(bool pause, WhereSwitchMusic where)

@@ -43,7 +43,8 @@ public sealed class QAudioManager : Singleton<QAudioManager>
     public void PreloadAudio(WhereAudioPlay scene)
     {
         foreach (QTableAudio.Entry row in QTableManager.Instance.GetAudio().entries)
-            if (row.Type != (int)AudioType.Music && (row.Scenes == (int)scene || row.Scenes == (int)WhereAudioPlay.Commom)) PreloadAudio(row.Id);
+            if (row.Type != (int)AudioType.Music && (row.Scenes == (int)scene || row.Scenes == (int)WhereAudioPlay.Commom))
+                PreloadAudio(row.Id);
     }
 
     public void PreloadAudio(int id)
@@ -128,7 +129,8 @@ public sealed class QAudioManager : Singleton<QAudioManager>
     public override void Update(float dt)
     {
         foreach (Channel channel in _channels.Values)
-            if (channel.Playing.TryPeek(out SoundSource? oldest) && !oldest.Loop && !oldest.IsPlaying) channel.Idle.Enqueue(channel.Playing.Dequeue());
+            if (channel.Playing.TryPeek(out SoundSource? oldest) && !oldest.Loop && !oldest.IsPlaying)
+                channel.Idle.Enqueue(channel.Playing.Dequeue());
     }
 
     public void StopAudio(int id)

@@ -13,7 +13,8 @@ public partial class StartLogin(string? facebookId, string? clientId)
     public static StartLogin CreateWithCustomIds(string? cid, string? fbid) => Create(fbid, cid);
 }
 
-[Event] public partial class LoginFinished;                                     // the player's record is settled; what needs the server begins
+// the player's record is settled; what needs the server begins
+[Event] public partial class LoginFinished;
 [Event] public partial class GetLoginStatus(Action<QLoginLogic.LoginState> callback);
 [Event] public partial class LoginEnsureToken(Action<bool> callback);
 [Event] public partial class ServerConfigUpdated(JsonObject config);

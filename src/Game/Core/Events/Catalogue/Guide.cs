@@ -8,9 +8,11 @@ namespace GameEvents;
 [Event]
 public partial class IntroTrigger(QIntroManager.Trigger trigger, QIntroManager.Group group, string? info, object? info2)
 {
-    public static IntroTrigger Create(QIntroManager.Trigger t, string? info = null, object? info2 = null) => Create(t, default, info, info2);
+    public static IntroTrigger Create(QIntroManager.Trigger t, string? info = null, object? info2 = null) =>
+        Create(t, default, info, info2);
 
-    public static IntroTrigger StepFinished(string name, QIntroManager.Group gp) => Create(QIntroManager.Trigger.StepFinished, gp, name, null);
+    public static IntroTrigger StepFinished(string name, QIntroManager.Group gp) =>
+        Create(QIntroManager.Trigger.StepFinished, gp, name, null);
     public static IntroTrigger DialogPush(string name) => Create(QIntroManager.Trigger.DialogPush, name);
     public static IntroTrigger RoomLoaded() => Create(QIntroManager.Trigger.RoomLoaded);
     public static IntroTrigger MainDecorationSelectOpened() => Create(QIntroManager.Trigger.MainDecorationSelectOpened);
@@ -22,7 +24,8 @@ public partial class IntroTrigger(QIntroManager.Trigger trigger, QIntroManager.G
     public static IntroTrigger FurnitureUpdated() => Create(QIntroManager.Trigger.FurnitureUpdated);
     public static IntroTrigger BeautyValueAchieved() => Create(QIntroManager.Trigger.BeautyValueAchieved);
     public static IntroTrigger GroupFinished(string groupName) => Create(QIntroManager.Trigger.GroupFinished, groupName);
-    public static IntroTrigger PropAnimDone(QUserData.ItemType itemType) => Create(QIntroManager.Trigger.PropAnimDone, itemType.ToString("D"));
+    public static IntroTrigger PropAnimDone(QUserData.ItemType itemType) =>
+        Create(QIntroManager.Trigger.PropAnimDone, itemType.ToString("D"));
 }
 
 [Event] public partial class FteStart(string fteId);
@@ -49,7 +52,8 @@ public partial class IntroTrigger(QIntroManager.Trigger trigger, QIntroManager.G
 
 /// <summary>Asks the feature behind <paramref name="eventType"/> to open its dialog and to answer with it, or with null.</summary>
 [Event]
-public partial class TryPopDialog(QPopDialogLogic.PopCondition condition, QPopDialogLogic.PopEvent eventType, int index, Action<QGameDialogBase?> trigger);
+public partial class TryPopDialog(QPopDialogLogic.PopCondition condition, QPopDialogLogic.PopEvent eventType,
+    int index, Action<QGameDialogBase?> trigger);
 
 [Event] public partial class NewFeatureShown(QTableNewFeature.Entry entry);
 

@@ -15,7 +15,9 @@ public partial class UserAddItem(int itemId, ItemType itemType, int count, strin
         Create(0, itemType, count, slot, delayed);
 }
 
-/// <summary>The same with a flight from <paramref name="startPos"/> to its label. Count 0: it was granted before, only the flight plays.</summary>
+/// <summary>
+/// The same with a flight from <paramref name="startPos"/> to its label. Count 0: it was granted before, only the flight plays.
+/// </summary>
 [Event]
 public partial class UserAddItemWithAnim(int itemId, ItemType itemType, int count, string slot, Vector2 startPos, int offsetIndex)
 {

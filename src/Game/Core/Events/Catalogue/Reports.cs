@@ -2,7 +2,8 @@ namespace GameEvents;
 
 // What the analytics report. Times are seconds, maps go from item id to count.
 
-[Event] public partial class QGB_DownloadAssets(bool isSuccess, float elapsedSeconds, string? errorMessage, string assetsName, uint assetsVersion, int retryTimes);
+[Event] public partial class QGB_DownloadAssets(bool isSuccess, float elapsedSeconds, string? errorMessage,
+    string assetsName, uint assetsVersion, int retryTimes);
 [Event] public partial class QGB_SendLoginNetwork(string url, bool res, double elapsedSecs, int retryCount);
 
 [Event] public partial class QGB_SendClaimCoinBi(long coinAfter, int coinAward);
@@ -25,7 +26,8 @@ public partial class QGB_SendWeeklyChallenge(
 
 [Event] public partial class QGB_SendBeginnerBi;
 [Event]
-public partial class QGB_SendChestOpenBi(string chestType, int chestId, string openType, int gemCost, long gemAfter, Dictionary<int, int> rewards);
+public partial class QGB_SendChestOpenBi(string chestType, int chestId, string openType, int gemCost,
+    long gemAfter, Dictionary<int, int> rewards);
 [Event]
 public partial class QGB_SendLevelChestOpenBi(
     string chestType, int chestId, bool pickedFree, bool usedGem, bool watchedRV, int gemCost, long gemAfter,

@@ -119,7 +119,8 @@ public sealed partial class QPredefinedAnim
     }
 
     /// <summary>The picture of a piece hops from its cell to another one.</summary>
-    void Throw(QEraseElement piece, QCoordinate to, float lifetime, float flight) => FxWithDuration("fx_fly_target", piece.coordinate, lifetime, 0, effect =>
+    void Throw(QEraseElement piece, QCoordinate to, float lifetime, float flight) =>
+        FxWithDuration("fx_fly_target", piece.coordinate, lifetime, 0, effect =>
     {
         if (effect.Get<QEraseFlyElement>() is { } picture)
         {
@@ -200,6 +201,7 @@ public sealed partial class QPredefinedAnim
         if (isBot || e.view is not QEraseElementView { Node: { } node }) return null;
         node.Scale = Vector2.Zero;
         node.Alpha = 0;
-        return Anim(NewSequence().Interval(delay).Append(node.ScaleTo(1, 1, Ease.OutBack with { Overshoot = 2.6f })).Join(node.FadeTo(1, 1)));
+        return Anim(NewSequence().Interval(delay).Append(node.ScaleTo(1, 1, Ease.OutBack with { Overshoot = 2.6f }))
+            .Join(node.FadeTo(1, 1)));
     }
 }

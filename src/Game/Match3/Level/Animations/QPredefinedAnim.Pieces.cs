@@ -22,7 +22,9 @@ public sealed partial class QPredefinedAnim
             QElementGroup.COLLECTION => "m_drop_collect",
             _ => "",
         });
-        return NeedFlyTarget(e) ? FlyToTarget(e, true) : ShrinkAway(e, NewSequence().Interval(delay).Call(() => FxOfPiece("fx_erase_A", e, 1, combo)));
+        return NeedFlyTarget(e)
+            ? FlyToTarget(e, true)
+            : ShrinkAway(e, NewSequence().Interval(delay).Call(() => FxOfPiece("fx_erase_A", e, 1, combo)));
     }
 
     QTweenAnim ShrinkAway(QEraseElement e, Sequence sequence)
@@ -68,7 +70,8 @@ public sealed partial class QPredefinedAnim
 
     QTweenAnim Remove(QEraseElement e, float delay) => Anim(NewSequence().Interval(delay).Call(() => ReleaseElementView(e)));
 
-    public IEraseAnim?[]? StatueErase(QEraseElement e) => isBot ? null : [NeedFlyTarget(e) ? FlyToTarget(e, false) : null, Anim(NewSequence().Call(() =>
+    public IEraseAnim?[]? StatueErase(QEraseElement e) =>
+        isBot ? null : [NeedFlyTarget(e) ? FlyToTarget(e, false) : null, Anim(NewSequence().Call(() =>
     {
         PlayAudio("m_gem_stone_break");
         FxWithDuration("fx_obj_stone1", e.coordinate, 2);
@@ -122,7 +125,8 @@ public sealed partial class QPredefinedAnim
         return Anim(NewSequence().Call(() =>
         {
             PlayAudio("m_bread");
-            if (NeedFlyTarget(bread)) FxWithDuration("fx_bread", e.coordinate, RiseSeconds + 0.016f, 0, effect => slice = effect.Find("fx_bread"));
+            if (NeedFlyTarget(bread))
+                FxWithDuration("fx_bread", e.coordinate, RiseSeconds + 0.016f, 0, effect => slice = effect.Find("fx_bread"));
         }).Interval(RiseSeconds).Call(() =>
         {
             if (NeedFlyTarget(bread)) FlyToTarget(bread, false, slice?.WorldPosition ?? default)?.Play();
@@ -208,7 +212,8 @@ public sealed partial class QPredefinedAnim
     public IEraseAnim?[]? JewelryBoxModify(QEraseElement oldElement, QEraseElement newElement, float delay) =>
         Become(oldElement, newElement, delay, "FX_BULB1", 1, "m_bulb_light");
 
-    IEraseAnim?[]? Become(QEraseElement oldElement, QEraseElement newElement, float delay, string fxName, float duration, string soundName) =>
+    IEraseAnim?[]? Become(QEraseElement oldElement, QEraseElement newElement, float delay, string fxName,
+        float duration, string soundName) =>
         isBot ? null : [Anim(NewSequence().Interval(delay).Call(() =>
         {
             FxWithDuration(fxName, newElement.coordinate, duration);
@@ -251,7 +256,8 @@ public sealed partial class QPredefinedAnim
     {
         if (isBot || e is not { view: null, isInCell: true }) return;
         mapBoard.CreateElement(e);
-        if (specialDrop) mapBoard.GetSpecialCreator(e.coordinate.x, e.coordinate.y)?.Get<QEraseSpecialCreatorView>()?.PlayAnimation("SpecialCreator_anima");
+        if (specialDrop) mapBoard.GetSpecialCreator(e.coordinate.x, e.coordinate.y)?.Get<QEraseSpecialCreatorView>()
+            ?.PlayAnimation("SpecialCreator_anima");
     }
 
     public IEraseAnim?[]? GenJam(QEraseElement e, float delay)

@@ -59,13 +59,15 @@ public sealed partial class QPredefinedAnim
     void SendRocket(QCoordinate center, QCoordinate step, QCoordinate end, int cells, float angle, float delay, int color)
     {
         float seconds = Seconds(Config.LINE_ERASE_GAP_SEG * Math.Max(cells, 0));
-        FxWithDuration(QEraseDefine.GetRocketFxByColor(color), center + step, delay + seconds + Config.LINE_ERASE_EFFECT_REMOVE_DELAY, 0, rocket =>
+        FxWithDuration(QEraseDefine.GetRocketFxByColor(color), center + step,
+            delay + seconds + Config.LINE_ERASE_EFFECT_REMOVE_DELAY, 0, rocket =>
         {
             rocket.Rotation = angle;
             rocket.Get<PieceBurst>()?.Show(PieceLook.OfColor(color));
             rocket.MoveLocalTo(end.ToMapPosition(), seconds, Ease.Linear).After(delay);
         });
-        if (end.IsInBox(mapBoard.currentMapGrid.width, mapBoard.currentMapGrid.height)) FxWithDuration(QEraseDefine.fx_dj_daodan_b, end, 1, seconds);
+        if (end.IsInBox(mapBoard.currentMapGrid.width, mapBoard.currentMapGrid.height))
+            FxWithDuration(QEraseDefine.fx_dj_daodan_b, end, 1, seconds);
     }
 
     public IEraseAnim?[]? LineHErase(
@@ -103,7 +105,8 @@ public sealed partial class QPredefinedAnim
     }
 
     void PushLine(QCoordinate from, QDirection direction, int cells, bool includeStart) =>
-        LinePush(from, direction, cells, Config.PUSH_LINE_SPEED, Config.PUSH_LINE_AREA, Config.PUSH_LINE_FORCE, Config.PUSH_LINE_DELAY, includeStart);
+        LinePush(from, direction, cells, Config.PUSH_LINE_SPEED, Config.PUSH_LINE_AREA, Config.PUSH_LINE_FORCE,
+            Config.PUSH_LINE_DELAY, includeStart);
 
     public IEraseAnim?[]? LineCross(
         QEraseElement ef, QEraseElement et, QCoordinate leftEnd, QCoordinate rightEnd, QCoordinate upEnd, QCoordinate downEnd)
@@ -164,7 +167,8 @@ public sealed partial class QPredefinedAnim
         ReleaseElementView(center);
         ReleaseElementView(another);
         FxWithDuration("FX_baozha_C", center.coordinate, 4);
-        BombAreaPush(center.coordinate, Config.PUSH_DOUBLE_BOMB_AREA, Config.PUSH_BOMB_FORCE, Config.PUSH_BOMB_SPEED, Config.PUSH_DOUBLE_BOMB_WAIT);
+        BombAreaPush(center.coordinate, Config.PUSH_DOUBLE_BOMB_AREA, Config.PUSH_BOMB_FORCE,
+            Config.PUSH_BOMB_SPEED, Config.PUSH_DOUBLE_BOMB_WAIT);
         TweenDelay(() => Shake(18), Config.PUSH_DOUBLE_BOMB_WAIT);
     }).Interval(0.4f).Call(() => PlayAudio("m_double_bomb")))];
 

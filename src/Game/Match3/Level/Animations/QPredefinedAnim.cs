@@ -42,7 +42,8 @@ public sealed partial class QPredefinedAnim(QEraseMapBoard mapBoard, bool isBot)
     static QTweenAnim Anim(Tween tween) => new(tween);
 
     /// <summary>Shows an effect on a cell for that long, beginning at once or after a delay.</summary>
-    public void FxWithDuration(string fxName, QCoordinate co, float duration, float delay = 0, Action<Node>? onBegin = null, Action<Node>? onFinish = null)
+    public void FxWithDuration(string fxName, QCoordinate co, float duration, float delay = 0,
+        Action<Node>? onBegin = null, Action<Node>? onFinish = null)
     {
         if (isBot) return;
         Node effect = null!;
@@ -103,7 +104,8 @@ public sealed partial class QPredefinedAnim(QEraseMapBoard mapBoard, bool isBot)
     public bool NeedFlyTarget(QEraseElement e)
     {
         QLvTarget target = QTargetHelper.GetTarget(e.name);
-        return target is not (QLvTarget.NULL or QLvTarget.SAND or QLvTarget.SPREAD_SAND or QLvTarget.JAM) && !gameUI.IsTargetDisplayFinished(target);
+        return target is not (QLvTarget.NULL or QLvTarget.SAND or QLvTarget.SPREAD_SAND or QLvTarget.JAM)
+            && !gameUI.IsTargetDisplayFinished(target);
     }
 
     public QEraseElementView? CreateElementView(QEraseElement? e)
@@ -277,14 +279,17 @@ public sealed partial class QPredefinedAnim(QEraseMapBoard mapBoard, bool isBot)
             if (!cell.IsInBox(eraseMap.width, eraseMap.height)) return;
             PushCell(cell, ahead * force, delay + i * speed);
             for (int j = -range; j <= range; j++)
-                if (j != 0) PushCell(cell + aside * j, new Vector2(aside.x, aside.y) * (Math.Sign(j) * force * 0.5f), MathF.Max(0, delay - 0.2f) + i * speed);
+                if (j != 0) PushCell(cell + aside * j, new Vector2(aside.x, aside.y) * (Math.Sign(j) * force * 0.5f),
+                    MathF.Max(0, delay - 0.2f) + i * speed);
         }
     }
 
     public void PushCell(QCoordinate co, Vector2 f, float delay)
     {
-        if (eraseMap.GetCell(co)?.GetTopElement(QElementLayer.OBJECT) is { layer: QElementLayer.OBJECT, view: QEraseElementView { body: { } body } } e
-            && e.group is QElementGroup.NORMAL or QElementGroup.COIN or QElementGroup.TIRE or QElementGroup.JAM_BAG) body.AddForce(f, delay);
+        if (eraseMap.GetCell(co)
+            ?.GetTopElement(QElementLayer.OBJECT) is { layer: QElementLayer.OBJECT, view: QEraseElementView { body: { } body } } e
+            && e.group is QElementGroup.NORMAL or QElementGroup.COIN or QElementGroup.TIRE or QElementGroup.JAM_BAG) body.AddForce(f,
+            delay);
     }
 
     // ---- announcements

@@ -14,7 +14,8 @@ public static class QTweeningExtension
         }, owner: node);
     }
 
-    public static Tween DoBezier(this Node node, Vector2 controlPos1, Vector2 controlPos2, Vector2 endPos, float duration, bool inWorld = true)
+    public static Tween DoBezier(this Node node, Vector2 controlPos1, Vector2 controlPos2, Vector2 endPos,
+        float duration, bool inWorld = true)
     {
         Vector2 start = inWorld ? node.WorldPosition : node.LocalPosition;
         return Tween.Value(0, 1, duration, t =>

@@ -15,7 +15,9 @@ public sealed class M3Target
         root.SetActive(true);
         GoalPicture.Show(icon, goal.target);
         reach.SetActive(goal.isFinished);
-        num.Text = goal.isFinished ? "" : goal.target == QLvTarget.COIN ? $"{goal.current * GoalPicture.CoinsPerPiece}" : $"{goal.current}/{goal.need}";
+        num.Text = goal.isFinished ? "" : goal.target == QLvTarget.COIN
+            ? $"{goal.current * GoalPicture.CoinsPerPiece}"
+            : $"{goal.current}/{goal.need}";
     }
 
     /// <summary>The same for all goals of a run; slots that are left over vanish.</summary>

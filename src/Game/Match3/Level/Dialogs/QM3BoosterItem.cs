@@ -35,7 +35,8 @@ public sealed class QM3BoosterItem : QComponentBase
     void Init(QTableBooster.Entry entry)
     {
         inited = true;
-        selected = World.Get<Preferences>().GetInt(ChoiceKey + entry.Id) == 1 && Record.IsBoosterUnlocked(entry.Id) && Record.GetBoosterCount(entry.Id) > 0;
+        selected = World.Get<Preferences>().GetInt(ChoiceKey + entry.Id) == 1 && Record.IsBoosterUnlocked(entry.Id)
+            && Record.GetBoosterCount(entry.Id) > 0;
     }
 
     public void UpdateUI(QTableBooster.Entry entry)

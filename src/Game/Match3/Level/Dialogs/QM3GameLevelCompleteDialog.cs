@@ -71,7 +71,9 @@ public sealed class QM3GameLevelCompleteDialog : QGameDialogBase
         });
     }
 
-    /// <summary>Small coins run ahead, and the counter rises while they land: its last number comes when the dialog is about to leave.</summary>
+    /// <summary>
+    /// Small coins run ahead, and the counter rises while they land: its last number comes when the dialog is about to leave.
+    /// </summary>
     void StreamTo(Vector2 counter, Node source)
     {
         for (int i = 0; i < StreamCoins; i++)

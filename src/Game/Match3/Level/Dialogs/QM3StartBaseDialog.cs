@@ -128,7 +128,8 @@ public abstract class QM3StartBaseDialog : QGameDialogBase
         // The next dialog begins with the same choice.
         void Record()
         {
-            foreach (QM3BoosterItem item in boosterItemList) World.Get<Preferences>().Set(QM3BoosterItem.ChoiceKey + item.boosterId, item.selected ? 1 : 0);
+            foreach (QM3BoosterItem item in boosterItemList)
+                World.Get<Preferences>().Set(QM3BoosterItem.ChoiceKey + item.boosterId, item.selected ? 1 : 0);
         }
     }
 
@@ -170,7 +171,8 @@ public abstract class QM3StartBaseDialog : QGameDialogBase
 
     public void UseBooster(string id)
     {
-        if (Record.IsBoosterUnlocked(id) && Record.GetBoosterCount(id) > 0 && boosterItemList.Find(item => item.boosterId == id) is { } item) item.selected = true;
+        if (Record.IsBoosterUnlocked(id) && Record.GetBoosterCount(id) > 0
+            && boosterItemList.Find(item => item.boosterId == id) is { } item) item.selected = true;
         UpdateBoosters();
     }
 

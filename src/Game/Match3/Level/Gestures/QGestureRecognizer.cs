@@ -1,6 +1,8 @@
 namespace FernWick.Game;
 
-/// <summary>Tells when the player wants something larger or smaller. There is one finger, the mouse: its wheel stands for the pinch.</summary>
+/// <summary>
+/// Tells when the player wants something larger or smaller. There is one finger, the mouse: its wheel stands for the pinch.
+/// </summary>
 public class QGestureRecognizer : QComponentBase, IWheelTarget
 {
     const float ScalePerNotch = 1.1f;

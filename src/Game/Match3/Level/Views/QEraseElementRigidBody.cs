@@ -1,6 +1,8 @@
 namespace QMatch3;
 
-/// <summary>Lets the picture of a piece swing back like on a spring when a blast pushes it. It rests, and costs nothing, until then.</summary>
+/// <summary>
+/// Lets the picture of a piece swing back like on a spring when a blast pushes it. It rests, and costs nothing, until then.
+/// </summary>
 public sealed class QEraseElementRigidBody : Component
 {
     const float RestOffset = 40, RestSpeed = 200;   // squares, in board units

@@ -67,7 +67,9 @@ public sealed class QEraseMapBoard : QComponentBase
         for (int i = 0; i < maps.Length; i++) mapGrids[i].FullFillMap(maps[i]);
     }
 
-    /// <summary>The largest board fits into the area; smaller ones have cells of the same size. It follows when the window changes.</summary>
+    /// <summary>
+    /// The largest board fits into the area; smaller ones have cells of the same size. It follows when the window changes.
+    /// </summary>
     public void FixBoardIntoRect(Node area)
     {
         _area = area;
@@ -87,7 +89,8 @@ public sealed class QEraseMapBoard : QComponentBase
     public Vector2 World2Local(Vector2 position) => currentMapGrid.elementRoot.FromWorld(position);
 
     public bool IsWorldPosOnBoard(Vector2 position) =>
-        new Rect(0, 0, currentMapGrid.width * QEraseDefine.CELL_SIZE, currentMapGrid.height * QEraseDefine.CELL_SIZE).Contains(World2Local(position));
+        new Rect(0, 0, currentMapGrid.width * QEraseDefine.CELL_SIZE, currentMapGrid.height * QEraseDefine.CELL_SIZE)
+            .Contains(World2Local(position));
 
     /// <summary>The corners of the page in the world: lower left, upper left, upper right, lower right.</summary>
     public Vector2[] GetMapBoardRect()

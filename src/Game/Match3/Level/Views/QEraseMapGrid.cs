@@ -1,6 +1,8 @@
 namespace QMatch3;
 
-/// <summary>One page of a level: its ground, and the roots below which pieces and effects lie. Cell 0, 0 begins at the roots' origin.</summary>
+/// <summary>
+/// One page of a level: its ground, and the roots below which pieces and effects lie. Cell 0, 0 begins at the roots' origin.
+/// </summary>
 public sealed class QEraseMapGrid : Component
 {
     readonly Dictionary<string, QEraseSpliceElementLayer> elementGroundLayer = [];
@@ -29,7 +31,8 @@ public sealed class QEraseMapGrid : Component
     public void InitRoot(int w, int h)
     {
         (width, height) = (w, h);
-        elementRoot.LocalPosition = effectRoot.LocalPosition = groundLayerRoot.LocalPosition = new Vector2(-w, -h) * (QEraseDefine.CELL_SIZE / 2);
+        elementRoot.LocalPosition = effectRoot.LocalPosition = groundLayerRoot.LocalPosition =
+            new Vector2(-w, -h) * (QEraseDefine.CELL_SIZE / 2);
     }
 
     /// <summary>Shows everything that the rules have put on the page, and gives the pieces.</summary>
@@ -40,7 +43,8 @@ public sealed class QEraseMapGrid : Component
             for (int x = 0; x < map.width; x++)
                 for (int y = 0; y < map.height; y++)
                 {
-                    if (map.GetElement(new QCoordinate(x, y), layer, QCellShape.CENTER) is not { } element || element.coordinate != new QCoordinate(x, y)) continue;
+                    if (map.GetElement(new QCoordinate(x, y), layer, QCellShape.CENTER) is not { } element
+                        || element.coordinate != new QCoordinate(x, y)) continue;
                     CreateElement(element);
                     drawn.Add(element);
                 }

@@ -165,7 +165,8 @@ public static partial class QMapPickeUtil
             for (int y = 0; y < map.height; y++)
             {
                 if (map.GetCell(x, y) is not { } cell) continue;
-                if (cell.Get(QElementLayer.OBJECT, QCellShape.CENTER) is not { group: QElementGroup.ENERGY_BOMB, energy: >= 1 } bomb) continue;
+                if (cell.Get(QElementLayer.OBJECT, QCellShape.CENTER) is not { group: QElementGroup.ENERGY_BOMB, energy: >= 1 } bomb)
+                    continue;
                 if (bomb.color != e.color || cell.MsgTarget(QEraseDefine.MSG_ENERGY_BOMB, QCellShape.CENTER) != bomb) continue;
                 if (bomb.energy < capacity) return bomb;
                 if (oldest == null || bomb.id < oldest.id) oldest = bomb;

@@ -79,7 +79,8 @@ public sealed partial class QEraseMap : QEraseMapBase
     /// <summary>Whether the player may exchange the pieces of these two cells. That they are neighbours is up to the caller.</summary>
     public bool CanSwap(QCoordinate cf, QCoordinate ct)
     {
-        if (GetCell(cf) is not { canSwap: true, IsBlocked: false } from || GetCell(ct) is not { canSwap: true, IsBlocked: false } to) return false;
+        if (GetCell(cf) is not { canSwap: true, IsBlocked: false } from || GetCell(ct) is not { canSwap: true, IsBlocked: false } to)
+            return false;
         QEraseElement ef = from.GetOrEmpty(QElementLayer.OBJECT, QCellShape.CENTER);
         QEraseElement et = to.GetOrEmpty(QElementLayer.OBJECT, QCellShape.CENTER);
         if (ef.name == QElementName.EMPTY && et.name == QElementName.EMPTY) return false;
@@ -142,7 +143,8 @@ public sealed partial class QEraseMap : QEraseMapBase
             for (int y = 0; y < height; y++)
             {
                 int i = x + y * width;
-                if (QEraseDefine.IsFixedElement(elements[i])) CreateFixedElement(new QCoordinate(x, y), elements[i], ParamAt(eleParams, i), layer);
+                if (QEraseDefine.IsFixedElement(elements[i]))
+                    CreateFixedElement(new QCoordinate(x, y), elements[i], ParamAt(eleParams, i), layer);
             }
     }
 
@@ -155,7 +157,8 @@ public sealed partial class QEraseMap : QEraseMapBase
                 int i = x + y * width;
                 if (elements[i] == QElementName.AIR) _airCells.Add(co);
                 if (!QEraseDefine.HasCell(elements[i])) RemoveCell(co);
-                else if (QEraseDefine.IsFixedElement(elements[i])) CreateFixedElement(co, elements[i], ParamAt(eleParams, i), QElementLayer.OBJECT);
+                else if (QEraseDefine.IsFixedElement(elements[i]))
+                    CreateFixedElement(co, elements[i], ParamAt(eleParams, i), QElementLayer.OBJECT);
             }
         // Chance comes last: it must see every fixed piece.
         for (int x = 0; x < width; x++)

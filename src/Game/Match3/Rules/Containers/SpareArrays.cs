@@ -1,6 +1,8 @@
 namespace QMatch3;
 
-/// <summary>Keeps arrays that are no longer needed by their length, so that a running board allocates none. Every thread has its own.</summary>
+/// <summary>
+/// Keeps arrays that are no longer needed by their length, so that a running board allocates none. Every thread has its own.
+/// </summary>
 static class SpareArrays<T>
 {
     [ThreadStatic] static List<Stack<T[]>>? _byLength;

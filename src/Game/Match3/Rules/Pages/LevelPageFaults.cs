@@ -35,8 +35,10 @@ public sealed class LevelPageFaults
 
     void CheckHead()
     {
-        if (_page.width is < 1 or > QEraseDefine.DEFAULT_MAP_W) Report($"width: {_page.width} is not from 1 to {QEraseDefine.DEFAULT_MAP_W}");
-        if (_page.height is < 1 or > QEraseDefine.DEFAULT_MAP_H) Report($"height: {_page.height} is not from 1 to {QEraseDefine.DEFAULT_MAP_H}");
+        if (_page.width is < 1 or > QEraseDefine.DEFAULT_MAP_W)
+            Report($"width: {_page.width} is not from 1 to {QEraseDefine.DEFAULT_MAP_W}");
+        if (_page.height is < 1 or > QEraseDefine.DEFAULT_MAP_H)
+            Report($"height: {_page.height} is not from 1 to {QEraseDefine.DEFAULT_MAP_H}");
         if (!Enum.IsDefined(_page.mode)) Report($"mode: {(int)_page.mode} is neither 0 (moves) nor 1 (seconds)");
     }
 
@@ -64,7 +66,8 @@ public sealed class LevelPageFaults
         {
             var data = _page.layers[i];
             string field = $"layers[{i}]";
-            if (!IsMember<QElementLayer>(data.layer) || data.layer is "NULL" or "COUNT") Report($"{field}.layer: there is no layer '{data.layer}'");
+            if (!IsMember<QElementLayer>(data.layer) || data.layer is "NULL" or "COUNT")
+                Report($"{field}.layer: there is no layer '{data.layer}'");
             else if (!seen.Add(data.layer)) Report($"{field}.layer: {data.layer} is there twice");
             int size = _page.width * _page.height;
             if (data.elements.Count != size) Report($"{field}.elements: {data.elements.Count} entries, the board has {size} cells");
@@ -127,7 +130,8 @@ public sealed class LevelPageFaults
         {
             var gen = _page.genPositions[i];
             used.Add(gen.creator);
-            if (!new QCoordinate(gen.x, gen.y).IsInBox(_page.width, _page.height)) Report($"genPositions[{i}]: {gen.x},{gen.y} lies outside the board");
+            if (!new QCoordinate(gen.x, gen.y).IsInBox(_page.width, _page.height))
+                Report($"genPositions[{i}]: {gen.x},{gen.y} lies outside the board");
             if (!generators.Add(new QCoordinate(gen.x, gen.y))) Report($"genPositions[{i}]: {gen.x},{gen.y} is there twice");
         }
         // The first one also serves cells left to chance, and those in front of a special creator.
@@ -159,7 +163,8 @@ public sealed class LevelPageFaults
             string[] kinds = [.. elements.Where(entry => entry.v > 0).Select(entry => entry.k)];
             if (kinds.Length == 0) kinds = [elements[^1].k];            // without any weight the last one falls
             string[] colors = [.. kinds.Where(kind => QEraseDefine.IsNormalElement(Names[kind]))];
-            if (colors.Length == 1 && kinds.Length == 1) Report($"creators[{number}]: nothing but {colors[0]} falls in, and always matches");
+            if (colors.Length == 1 && kinds.Length == 1)
+                Report($"creators[{number}]: nothing but {colors[0]} falls in, and always matches");
             all.UnionWith(colors);
         }
         if (all.Count is 1 or 2) Report($"creators: {all.Count} colours fall in; with fewer than three the board never comes to rest");
@@ -168,7 +173,8 @@ public sealed class LevelPageFaults
     void CheckCreator(QEraseMapData.CreatorData creator, string field)
     {
         if (creator.elements.Count == 0) Report($"{field}.elements: empty");
-        if (creator.creatorType is not (0 or 1)) Report($"{field}.creatorType: {creator.creatorType} is neither 0 (default) nor 1 (special)");
+        if (creator.creatorType is not (0 or 1))
+            Report($"{field}.creatorType: {creator.creatorType} is neither 0 (default) nor 1 (special)");
         CheckNames([.. creator.elements.Select(entry => entry.k)], $"{field}.elements", mayBeWide: false, mayBeMark: false);
         foreach (var entry in creator.elements)
             if (entry.v < 0) Report($"{field}.elements: the weight of {entry.k} is {entry.v}");
@@ -180,7 +186,8 @@ public sealed class LevelPageFaults
         for (int i = 0; i < _page.wormHole.Count; i++)
         {
             var (from, to) = (_page.wormHole[i].from, _page.wormHole[i].to);
-            if (!HasCell(from.x, from.y) || !HasCell(to.x, to.y)) Report($"wormHole[{i}]: from {from} to {to}, and there is no cell at one end");
+            if (!HasCell(from.x, from.y) || !HasCell(to.x, to.y))
+                Report($"wormHole[{i}]: from {from} to {to}, and there is no cell at one end");
             if (!entrances.TryAdd(to, from)) Report($"wormHole[{i}].to: {to} is the end of two wormholes");
         }
         foreach (QCoordinate exit in entrances.Keys)
@@ -206,7 +213,8 @@ public sealed class LevelPageFaults
             var target = _page.targets[i];
             if (!IsMember<QLvTarget>(target.name) || target.name == "NULL") Report($"targets[{i}].name: there is no goal '{target.name}'");
         }
-        if (_page.IsJamLevel() && _page.GetLayer(QElementLayer.SAND) == null) Report("layers: the goal JAM needs a SAND layer; it may be EMPTY");
+        if (_page.IsJamLevel() && _page.GetLayer(QElementLayer.SAND) == null)
+            Report("layers: the goal JAM needs a SAND layer; it may be EMPTY");
         List<string> things = _page.collectionTarget.elements;
         if (!_page.collectionTarget.isTarget) CheckSpelling(things, "collectionTarget.elements");
         else if (things.Count == 0) Report("collectionTarget.elements: empty");

@@ -127,9 +127,11 @@ public sealed class LevelPageReview
         if (!_page.IsJamLevel()) return;
         var usable = _cells.Where(IsUsable).ToHashSet();
         if (usable.Count < _cells.Count) Report("targets: JAM can't lie under machines");
-        if (usable.Any(co => At(QElementLayer.SAND, co) is not (QElementName.JAM or QElementName.EMPTY))) Report("layers: JAM can't lie on sand");
+        if (usable.Any(co => At(QElementLayer.SAND, co) is not (QElementName.JAM or QElementName.EMPTY)))
+            Report("layers: JAM can't lie on sand");
         int open = _cells.Count(co => At(QElementLayer.SAND, co) != QElementName.JAM);
-        if (_page.targets.Exists(target => target.name == nameof(QLvTarget.JAM) && target.count != open)) Report($"targets: JAM is {open} cells");
+        if (_page.targets.Exists(target => target.name == nameof(QLvTarget.JAM) && target.count != open))
+            Report($"targets: JAM is {open} cells");
 
         if (_cells.Exists(co => RowOf(At(QElementLayer.OBJECT, co)).Group == QElementGroup.JAM_BAG)) return;
         var reached = usable.Where(co => At(QElementLayer.SAND, co) == QElementName.JAM).ToHashSet();
@@ -145,7 +147,8 @@ public sealed class LevelPageReview
     {
         var things = _page.collectionTarget;
         if (!things.isTarget) return;
-        var lying = _cells.Where(co => RowOf(At(QElementLayer.OBJECT, co)).Group is QElementGroup.COLLECTION or QElementGroup.COLLECTION_GEN).ToList();
+        var lying = _cells.Where(co =>
+            RowOf(At(QElementLayer.OBJECT, co)).Group is QElementGroup.COLLECTION or QElementGroup.COLLECTION_GEN).ToList();
         if (lying.Count > things.total) Report($"collectionTarget.total: {things.total}, and {lying.Count} are on the board");
         if (lying.Count < things.total && things.min < 1) Report("collectionTarget.min: must be at least 1, or the rest never falls in");
 
@@ -244,7 +247,8 @@ public sealed class LevelPageReview
         _cells.Count(co => _layers.Values.Any(names => QTargetHelper.GetTarget(names[co.x + co.y * _page.width]) == goal));
 
     bool FallsIn(QLvTarget goal) => _page.creators
-        .Exists(creator => creator.elements.Exists(entry => entry.v > 0 && QTargetHelper.GetTarget(Enum.Parse<QElementName>(entry.k)) == goal));
+        .Exists(creator =>
+        creator.elements.Exists(entry => entry.v > 0 && QTargetHelper.GetTarget(Enum.Parse<QElementName>(entry.k)) == goal));
 
     int Plants()
     {
@@ -256,7 +260,8 @@ public sealed class LevelPageReview
         .Sum(text => int.TryParse(text, out int colors) ? int.PopCount(colors) - 1 : 0) ?? 0;
 
     static IEnumerable<string> ColorsOf(QEraseMapData.CreatorData creator) =>
-        creator.elements.Where(entry => entry.v > 0 && QEraseDefine.IsNormalElement(Enum.Parse<QElementName>(entry.k))).Select(entry => entry.k);
+        creator.elements.Where(entry => entry.v > 0 && QEraseDefine.IsNormalElement(Enum.Parse<QElementName>(entry.k)))
+            .Select(entry => entry.k);
 
     static QTableM3Element.Entry RowOf(string name) => RowOf(Enum.Parse<QElementName>(name));
 

@@ -152,7 +152,9 @@ public static partial class QPatternUtil
 
     /// <summary>The colour with which a cell takes part in matches; 0 if it takes none.</summary>
     internal static int MatchColor(QEraseMapBase map, QCoordinate co) =>
-        map.GetElementCanBeLinked(co, QElementLayer.OBJECT, QCellShape.CENTER) is { group: QElementGroup.NORMAL, color: > 0 } e ? e.color : 0;
+        map.GetElementCanBeLinked(co, QElementLayer.OBJECT, QCellShape.CENTER) is { group: QElementGroup.NORMAL, color: > 0 } e
+            ? e.color
+            : 0;
 
     /// <summary>The match of one template anchored at this piece, grown by every line that touches it.</summary>
     public static QErasePattern? MatchPattern(QEraseMapBase map, QEraseElement e, PatternSet p)

@@ -15,7 +15,8 @@ public sealed class MailData
         extra = [];
         if (node is not JsonObject json) return;
         foreach (var reward in json["rewards"] as JsonArray ?? [])
-            rewards.Add(new MailDataReward { itemId = (reward as JsonObject)?["id"].AsInt() ?? 0, itemCount = (reward as JsonObject)?["count"].AsInt() ?? 0 });
+            rewards.Add(new MailDataReward { itemId = (reward as JsonObject)?["id"].AsInt() ?? 0,
+                itemCount = (reward as JsonObject)?["count"].AsInt() ?? 0 });
         extra = json["extra"]?.DeepClone() as JsonObject;
     }
 
@@ -23,7 +24,8 @@ public sealed class MailData
     {
         var json = new JsonObject();
         if (rewards.Count > 0)
-            json["rewards"] = new JsonArray([.. rewards.Select(reward => new JsonObject { ["id"] = reward.itemId, ["count"] = reward.itemCount })]);
+            json["rewards"] =
+                new JsonArray([.. rewards.Select(reward => new JsonObject { ["id"] = reward.itemId, ["count"] = reward.itemCount })]);
         if (extra != null) json["extra"] = extra.DeepClone();
         return json;
     }

@@ -8,8 +8,9 @@ namespace FernWick.Desktop;
 /// <summary>Makes the world with all that the machine offers, opens the window and starts the game in it.</summary>
 static class Launch
 {
+    public const int Failed = 1, Refused = 2;
+
     const string Name = "FernWick";
-    const int Failed = 1, Refused = 2;
 
     public static int Refuse(string fault)
     {
@@ -32,18 +33,24 @@ static class Launch
         }
         catch (Exception e) when (e is DataFolderException or NoDisplayException or DirectoryNotFoundException)
         {
-            Console.Error.WriteLine(e.Message);
-            bool isWatched = options is { NoWindow: false, Script: null, Shot: null };
-            if (isWatched) GameWindow.ShowFault(Name, e.Message);
+            Tell(options, e.Message);
             return Failed;
         }
+    }
+
+    /// <summary>A player may have no console; a script has nobody to close a box.</summary>
+    static void Tell(Options options, string fault)
+    {
+        Console.Error.WriteLine(fault);
+        if (options is { NoWindow: false, Script: null, Shot: null }) GameWindow.ShowFault(Name, fault);
     }
 
     /// <param name="restart">When the script asks for a new start: the options with which that goes on.</param>
     static int Run(Options options, DataFolder folder, out string[]? restart)
     {
         using var claim = folder.Claim();
-        using var log = new LogOutput(folder);
+        using var log = new LogOutput(folder, options.Verbose);
+        using var crashes = new CrashReport(log.FilePath, fault => Tell(options, fault));
         string steps = ReadSteps(options);
         DateTime? begin = options.Time ?? (options.Script is null ? null : ScriptTime.BeginOf(steps));
         SystemClock clock = begin is { } date ? SystemClock.From(date) : new SystemClock();
@@ -78,7 +85,12 @@ static class Launch
         {
             Clock = clock,
             Seed = options.Seed,
-            Platform = new Platform { Browser = options.NoWindow ? null : Platform.OpenInBrowser },
+            Platform = new Platform
+            {
+                Browser = options.NoWindow ? null : Platform.OpenInBrowser,
+                IsDeveloper = options.Developer,
+                IsEditor = options.Show is not null,
+            },
         };
         World world = setup.CreateWorld();
         world.Provide<IScriptWords>(new GameScript());
@@ -89,6 +101,7 @@ static class Launch
 
     static ScriptPlayer? Play(Options options, World world, string steps)
     {
+        using var signals = new QuitSignals(world.Get<Platform>());
         GameWindow? window = options.NoWindow ? null : OpenWindow(options, world);
         ScriptPlayer? script = steps.Length == 0 ? null : MakeScript(options, steps, world, window);
         if (options.Show is not null) Showcase.Begin(world, options.Show);
@@ -127,7 +140,7 @@ static class Launch
             string picture = Path.Combine(Path.GetTempPath(), Path.GetFileNameWithoutExtension(options.Script) + "-failed.png");
             takePicture(picture, () =>
             {
-                Log.Info($"How it looked then: {picture}");
+                Console.Error.WriteLine($"How it looked then: {picture}");
                 world.Get<Platform>().Quit();
             });
             takePicture = null;

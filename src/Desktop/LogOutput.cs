@@ -3,25 +3,41 @@ using FernWick.Engine;
 
 namespace FernWick.Desktop;
 
-/// <summary>Writes the log to the console and into the file log.txt of the data folder, which each start begins anew.</summary>
+/// <summary>
+/// Writes the whole log, with stacks, into log.txt of the data folder, and errors to the console too. The log of the run before
+/// stays as log.1.txt: after a crash the player starts the game again before anybody looks.
+/// </summary>
 sealed class LogOutput : IDisposable
 {
     readonly StreamWriter? _file;
+    readonly bool _isVerbose;
     readonly Lock _lock = new();
 
-    public LogOutput(DataFolder folder)
+    /// <param name="isVerbose">The console gets information and warnings as well.</param>
+    public LogOutput(DataFolder folder, bool isVerbose)
     {
-        try { _file = new StreamWriter(folder.PathOf("log.txt")) { AutoFlush = true }; }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Console.Error.WriteLine(
-            $"There will be no log file. {e.Message}"); }
+        _isVerbose = isVerbose;
+        FilePath = folder.PathOf("log.txt");
+        try
+        {
+            if (File.Exists(FilePath)) File.Move(FilePath, folder.PathOf("log.1.txt"), overwrite: true);
+            _file = new StreamWriter(FilePath) { AutoFlush = true };
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine($"There will be no log file. {e.Message}");
+        }
         Log.Written += Write;
     }
+
+    public string FilePath { get; }
 
     /// <summary>How many errors and exceptions were logged.</summary>
     public int Errors { get; private set; }
 
     void Write(string text, string stack, LogKind kind)
     {
+        bool isError = kind is LogKind.Error or LogKind.Exception;
         string line = kind switch
         {
             LogKind.Info => text,
@@ -30,17 +46,25 @@ sealed class LogOutput : IDisposable
         };
         lock (_lock)
         {
-            if (kind is LogKind.Error or LogKind.Exception) Errors++;
-            try { _file?.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:HH:mm:ss.fff} {line}")); }
-            catch (IOException) { /* The disk is full; the console still tells. */ }
-            (kind == LogKind.Info ? Console.Out : Console.Error).WriteLine(line);
+            if (isError) Errors++;
+            WriteToFile(kind == LogKind.Error ? line + Environment.NewLine + stack : line);
+            if (isError || _isVerbose) (kind == LogKind.Info ? Console.Out : Console.Error).WriteLine(line);
         }
+    }
+
+    void WriteToFile(string entry)
+    {
+        try { _file?.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:HH:mm:ss.fff} {entry}")); }
+        catch (Exception e) when (e is IOException or ObjectDisposedException) { /* The disk is full, or the run is over. */ }
     }
 
     public void Dispose()
     {
         Log.Written -= Write;
-        try { _file?.Dispose(); }
-        catch (IOException) { /* As above. */ }
+        lock (_lock)
+        {
+            try { _file?.Dispose(); }
+            catch (IOException) { /* The disk is full. */ }
+        }
     }
 }

@@ -27,6 +27,8 @@ sealed class Options
         new("--size", "WxH", "open the window in that size", (o, text) => o.Size = Pair(text)),
         new("--silent", null, "play no sound", (o, _) => o.Silent = true),
         new("--no-window", null, "run without window and sound", (o, _) => o.NoWindow = true),
+        new("--verbose", null, "print the whole log, not only its errors", (o, _) => o.Verbose = true),
+        new("--developer", null, "show the developers' panels; the first one asks who logs in", (o, _) => o.Developer = true),
         new("--bot", "LEVELS", "let the bot play levels, like 1-60 or 20_1,w3",
             (o, text) => o.Verb = _ => BotCommand.Run(text, o.Runs, o.Seed ?? 1)),
         new("--runs", "N", "how often the bot plays each level (200 if not told)", (o, text) => o.Runs = (int)Number(text)),
@@ -48,6 +50,8 @@ sealed class Options
     public (int Width, int Height)? Size { get; private set; }
     public bool Silent { get; private set; }
     public bool NoWindow { get; private set; }
+    public bool Verbose { get; private set; }
+    public bool Developer { get; private set; }
     public int Runs { get; private set; } = 200;
 
     /// <summary>What to do instead of playing; gives the exit code.</summary>

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace FernWick.Engine;
 
 public enum LogKind { Info, Warning, Error, Exception }
@@ -10,7 +12,8 @@ public static class Log
 
     public static void Info(string text) => Write(text, "", LogKind.Info);
     public static void Warning(string text) => Write(text, "", LogKind.Warning);
-    public static void Error(string text) => Write(text, Environment.StackTrace, LogKind.Error);
+    public static void Error(string text) =>
+        Write(text, new StackTrace(skipFrames: 1, fNeedFileInfo: true).ToString().TrimEnd(), LogKind.Error);
     public static void Exception(Exception e) => Write($"{e.GetType().Name}: {e.Message}", e.ToString(), LogKind.Exception);
 
     static void Write(string text, string stack, LogKind kind) => Written?.Invoke(text, stack, kind);

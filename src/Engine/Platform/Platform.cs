@@ -51,10 +51,10 @@ public sealed class Platform
     public bool IsOnline => Network();
 
     /// <summary>The developers' panels are wanted.</summary>
-    public bool IsDeveloper { get; set; }
+    public bool IsDeveloper { get; init; }
 
     /// <summary>The program shows a template to whoever works on it, instead of being played.</summary>
-    public bool IsEditor { get; set; }
+    public bool IsEditor { get; init; }
 
     /// <summary>True once somebody asked for the end of the program; it ends after the frame.</summary>
     public bool IsQuitting => _isQuitting;

@@ -1,0 +1,35 @@
+using FernWick.Engine;
+
+namespace FernWick.Desktop;
+
+/// <summary>Logs an exception that nobody has caught, on whichever thread, tells the player, and ends the program.</summary>
+sealed class CrashReport : IDisposable
+{
+    readonly string _logFile;
+    readonly Action<string> _tell;
+
+    public CrashReport(string logFile, Action<string> tell)
+    {
+        _logFile = logFile;
+        _tell = tell;
+        AppDomain.CurrentDomain.UnhandledException += OnUnhandled;
+        TaskScheduler.UnobservedTaskException += OnUnobserved;
+    }
+
+    /// <summary>The world doesn't get its last write: the record's file is whole, and its state in memory may not be.</summary>
+    void OnUnhandled(object sender, UnhandledExceptionEventArgs args)
+    {
+        if (args.ExceptionObject is Exception fault) Log.Exception(fault);
+        _tell($"Something went wrong, and FernWick has to close. Your progress is saved.\nThe details are in {_logFile}");
+        Environment.Exit(Launch.Failed);
+    }
+
+    static void OnUnobserved(object? sender, UnobservedTaskExceptionEventArgs args) =>
+        Log.Warning($"A background task has failed: {args.Exception}");
+
+    public void Dispose()
+    {
+        AppDomain.CurrentDomain.UnhandledException -= OnUnhandled;
+        TaskScheduler.UnobservedTaskException -= OnUnobserved;
+    }
+}

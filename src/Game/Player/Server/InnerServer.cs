@@ -14,6 +14,7 @@ public sealed class InnerServer : IDisposable
 
     readonly World _world = World.Current;
     readonly string _database = World.Current.Get<DataFolder>().PathOf(DatabaseName);
+    readonly ServerSettings _settings = new() { SigningText = World.Current.Get<GameSettings>().SigningText };
     readonly Lock _gate = new();
     readonly List<(string SocialId, string Data)> _neighbours =
         [.. Neighbour.All.Select(neighbour => (neighbour.SocialId, neighbour.CreateRecord().ToJson().ToJsonString()))];
@@ -65,7 +66,7 @@ public sealed class InnerServer : IDisposable
 
     GameServer Open()
     {
-        var server = GameServer.Open(_database, clock: new ClockTime(_world.Clock));
+        var server = GameServer.Open(_database, _settings, new ClockTime(_world.Clock));
         server.Log = line => Log.Warning($"Server: {line}");
         foreach (var (socialId, data) in _neighbours) server.SetResident(socialId, data);
         return server;

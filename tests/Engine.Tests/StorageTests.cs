@@ -48,6 +48,8 @@ public sealed class StorageTests
     [InlineData("")]
     [InlineData("{\"level\": 7")]      // cut off
     [InlineData("[1, 2]")]
+    [InlineData("""{"level":1,"level":2}""")]
+    [InlineData("""{"level":1,"udid":"\ud800"}""")]
     public void Damaged_preferences_are_set_aside(string stored)
     {
         WholeFile.WriteText(PreferencesFile, stored);
@@ -75,6 +77,14 @@ public sealed class StorageTests
         _folder.Claim().Dispose();
         File.WriteAllText(_folder.PathOf("file"), "");
         Assert.Throws<DataFolderException>(() => new DataFolder(_folder.PathOf("file")));
+    }
+
+    [Fact]
+    public void Other_users_cannot_look_into_a_new_folder()
+    {
+        if (OperatingSystem.IsWindows()) return;
+        UnixFileMode mode = File.GetUnixFileMode(new DataFolder(_folder.PathOf("game")).Root);
+        Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute, mode);
     }
 
     [Theory]

@@ -13,7 +13,8 @@ public sealed class GameSettingsTests : IDisposable
     {
         new World().Provide(GameSettings.Read(_folder));
         Assert.Empty(QGameConfig.MainServerListCfg);
-        Assert.Equal("", QGameConfig.ShareServer + QGameConfig.ShareImageUrlToFbMessenger + QGameConfig.BIServer + QGameConfig.FACEBOOK_APP_ID);
+        Assert.Equal("",
+            QGameConfig.ShareServer + QGameConfig.ShareImageUrlToFbMessenger + QGameConfig.BIServer + QGameConfig.FACEBOOK_APP_ID);
     }
 
     [Fact]
@@ -29,6 +30,19 @@ public sealed class GameSettingsTests : IDisposable
         new World().Provide(GameSettings.Read(_folder));
         Assert.Equal(["https://games.example"], QGameConfig.MainServerListCfg);
         Assert.Equal("123", QGameConfig.FACEBOOK_APP_ID);
+    }
+
+    [Theory]
+    [InlineData("""{"MainServers":null,"Servers":[null],"SigningText":null,"Partners":{"a":null},"BIServer":"kept"}""", "kept")]
+    [InlineData("""{"BIServer":"a","BIServer":"b"}""", "")]
+    [InlineData("""{"BIServer":"a","MainServers":7}""", "")]
+    [InlineData("null", "")]
+    public void Odd_values_read_as_empty(string text, string biServer)
+    {
+        File.WriteAllText(Path.Combine(_folder, GameSettings.File), text);
+        var settings = GameSettings.Read(_folder);
+        Assert.Equal((0, 0, 0, ""), (settings.MainServers.Length, settings.Servers.Length, settings.Partners.Count, settings.SigningText));
+        Assert.Equal(biServer, settings.BIServer);
     }
 
     [Fact]

@@ -17,13 +17,15 @@ public sealed class PlatformTests
         Assert.Equal("an old one", QPlatformUtils.Instance.GetUUID());
     }
 
-    [Fact]
-    public void The_player_is_known_again_when_the_preferences_are_lost()
+    [Theory]
+    [InlineData("", ".bak", ".bad", ".new")]
+    [InlineData(".bak")]
+    public void The_player_is_known_again_when_the_preferences_are_lost(params string[] endings)
     {
         DataFolder folder = _world.Get<DataFolder>();
         File.WriteAllText(folder.PathOf("userDataold"), "{}");
         File.SetLastWriteTimeUtc(folder.PathOf("userDataold"), DateTime.UnixEpoch);
-        foreach (string ending in (string[])["", ".bak", ".bad", ".new"]) File.WriteAllText(folder.PathOf("userDataabc" + ending), "{}");
+        foreach (string ending in endings) File.WriteAllText(folder.PathOf("userDataabc" + ending), "{}");
         Assert.Equal("abc", QPlatformUtils.Instance.GetUUID());
     }
 

@@ -107,6 +107,35 @@ public sealed class TimerTests
     }
 
     [Fact]
+    public void A_thread_without_a_world_finds_the_game_that_started_it()
+    {
+        GoogleTaskUtils.DoInit(null);
+        var ran = new List<string>();
+        var worker = new Thread(() => GoogleTaskUtils.SafeInvoke(() =>
+        {
+            ran.Add($"worker {GoogleTaskUtils.IsInMainThread()}");
+            QMainThreadRunner.Instance.CallInMainThread(() => ran.Add($"called {GoogleTaskUtils.IsInMainThread()}"));
+            GoogleTaskUtils.ExecuteInMainThread(() => ran.Add("executed"));
+        }));
+        worker.Start();
+        worker.Join();
+        Assert.Single(ran);
+        _world.Step(0.1);
+        Assert.Equal(["worker False", "called True", "executed"], ran);
+    }
+
+    [Fact]
+    public void A_routine_can_be_stopped_by_its_steps()
+    {
+        var steps = GoogleTaskUtils.WaitForSecondsEnumerator(1, () => Note(), iterations: 0);
+        GoogleTaskUtils.TaskStartCoroutine(steps);
+        Run(1.5);
+        GoogleTaskUtils.TaskStopCoroutine(steps);
+        Run(3);
+        Assert.Single(_calls);
+    }
+
+    [Fact]
     public void Frames_and_shared_waits_are_counted_for_each_caller()
     {
         var order = new List<string>();

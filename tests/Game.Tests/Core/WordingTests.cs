@@ -26,7 +26,8 @@ public class WordingTests
     [InlineData(0, 5, "00:05:00 am")]
     [InlineData(12, 0, "12:00:00 pm")]
     [InlineData(13, 5, "01:05:00 pm")]
-    public void English_counts_to_twelve(int hour, int minute, string text) => Assert.Equal(text, GameUtils.GetLocalizedTime(hour, minute, 0));
+    public void English_counts_to_twelve(int hour, int minute, string text) =>
+        Assert.Equal(text, GameUtils.GetLocalizedTime(hour, minute, 0));
 
     [Theory] // as they come when a text is typed out letter by letter
     [InlineData("see <col", "see ")]
@@ -34,6 +35,13 @@ public class WordingTests
     [InlineData("see <color=#FFF>red</co", "see <color=#FFF>red</color>")]
     [InlineData("see <color=#FFF>red</color> and", "see <color=#FFF>red</color> and")]
     public void Mends_a_text_that_ends_in_a_tag(string typed, string shown) => Assert.Equal(shown, GameUtils.CheckRichTextComplete(typed));
+
+    [Theory]
+    [InlineData(2.5, "F0", "3")]
+    [InlineData(-0.5, "F0", "-1")]
+    [InlineData(0.125, "F2", "0.13")]
+    public void Halves_round_away_from_zero(double number, string format, string text) =>
+        Assert.Equal((text, text), (number.ToLocalizedString(format), ((float)number).ToLocalizedString(format)));
 
     [Fact]
     public void Numbers_have_no_groups() =>

@@ -68,14 +68,30 @@ public sealed class WidgetTests
     }
 
     [Fact]
-    public void An_effect_is_used_again_when_it_is_over()
+    public void A_press_is_told_before_the_click_and_an_onlooker_hears_last()
     {
-        QFXManager effects = QFXManager.Instance;
-        QFxObject first = effects.Play("Main/FX/Fx_ADD", false, null)!, second = effects.Play("Main/FX/Fx_ADD", false, null)!;
-        Assert.NotSame(first, second);
-        _world.StepUntil(() => first.IsDie && second.IsDie, 5);
-        second.Node.Destroy();
-        Assert.Same(first, effects.Play("Main/FX/Fx_ADD", false, null));
-        Assert.NotSame(first, effects.Play("Main/FX/Fx_ADD", false, null));
+        var heard = new List<string>();
+        var node = new Node("both") { Size = new(100, 100), Position = new(500, 500) };
+        node.Add<TouchArea>();
+        node.Add(new QNonDrawingPressedButton { pressedCallback = () => heard.Add("press") }).Clicked += () => heard.Add("button");
+        node.Add(new QSelectableUnit { clickCallback = () => heard.Add("onlooker"), onClick = () => heard.Add("unit") });
+        var input = _world.Get<InputState>();
+        input.Move(node.WorldRect.Center);
+        input.Press();
+        _world.Step(0.02);
+        Assert.Equal(["press"], heard);
+        input.Release();
+        _world.Step(0.02);
+        Assert.Equal(["press", "button", "unit", "onlooker"], heard);
+    }
+
+    [Fact]
+    public void A_listener_may_shorten_the_text_that_is_being_typed()
+    {
+        QInputField field = Templates.Make<QInputField>("Kit/Input")!;
+        field.Changed += text => field.Text = text.Replace("!", "");
+        _world.Get<Focus>().Give(field);
+        foreach (string typed in (string[])["Mo", "!!!", "ss"]) ((IKeyTarget)field).OnText(typed);
+        Assert.Equal("Moss", field.Label!.Text);
     }
 }

@@ -41,6 +41,7 @@ public sealed partial class QGameRuntime : QGameRuntimeBase<QGameRuntime>
             if (before == NoGroup || before == value) return;
             Log.Warning($"TableManager ReloadTables {value}");
             QGameTableTools.ReloadTables(QGameConfig.TABLE_ROOT_PATH, value);
+            QLocalizationManager.UpdateStringTable();
             Send(GroupTableReloaded.Create());
         }
     }

@@ -10,6 +10,7 @@ public sealed class QLocalizationManager : Singleton<QLocalizationManager>
     const string TEXT_INTEGER_FORMAT_SPECIFIER = "F0";
     const string TEXT_DICIMAL_FORMAT_SPECIFIER = "F2";
     const string AvailableLanguages = "TID_LANGUAGE_AVAILABLE";
+    const string FontFolder = "Fonts/", SystemFont = "Fonts/Arial Black";
 
     readonly Dictionary<string, int> _langCols = [];
     readonly HashSet<string> _langValid = [];
@@ -23,7 +24,10 @@ public sealed class QLocalizationManager : Singleton<QLocalizationManager>
     public bool IsInited { get; private set; }
     public CultureInfo CurrentCulture { get; private set; } = CultureInfo.CurrentCulture;
 
-    /// <summary>Name of the region in which the device is at home.</summary>
+    /// <summary>The typeface of the current language; null when its texts are set in those of the theme.</summary>
+    public string? CurrentFont { get; private set; }
+
+    /// <summary>English name of the region in which the device is at home.</summary>
     public string OriginRegion { get; set; } = "";
 
     /// <summary>The code of the language. One that the game doesn't speak becomes English.</summary>
@@ -36,6 +40,7 @@ public sealed class QLocalizationManager : Singleton<QLocalizationManager>
             _currentLangIndex = _langCols.GetValueOrDefault(_currentLang, (int)QTableString._ID.ID_EN);
             CurrentCulture = _specificCultures.GetValueOrDefault(_currentLang)
                 ?? _specificCultures.GetValueOrDefault(DEFAULT_LANG, CurrentCulture);
+            CurrentFont = FontOf(_currentLang);
             LanguangeChangeEvent?.Invoke(_currentLang);
         }
     }
@@ -45,6 +50,8 @@ public sealed class QLocalizationManager : Singleton<QLocalizationManager>
     /// <summary>Finds the languages; the table of texts is loaded by then.</summary>
     public void Init()
     {
+        CurrentFont = FontOf(_currentLang);
+        UpdateStringTable();
         QTableString.Entry? available = QTableManager.Instance.GetStringByID(AvailableLanguages);
         Dictionary<string, string> systemCodes = [];
         foreach ((string system, string code) in QPlatformUtils.LangMap) systemCodes[code] = system;
@@ -64,11 +71,19 @@ public sealed class QLocalizationManager : Singleton<QLocalizationManager>
         IsInited = true;
     }
 
+    /// <summary>Turns each "\n" that was typed into the table into a line break. Call it whenever the tables have been loaded.</summary>
+    public static void UpdateStringTable()
+    {
+        foreach (QTableString.Entry row in QTableManager.Instance.GetString().entries)
+            for (int column = (int)QTableString._ID.ID_STATUS; column < row.strCol.Length; column++)
+                row.strCol[column] = row.strCol[column].Replace("\\n", "\n", StringComparison.Ordinal);
+    }
+
     /// <summary>The text in the current language; the id itself when there is none.</summary>
     public string Translate(string id)
     {
         string? text = QTableManager.Instance.GetStringByID(id)?.strCol[_currentLangIndex];
-        return string.IsNullOrEmpty(text) ? id : text.Replace("\\n", "\n", StringComparison.Ordinal);
+        return string.IsNullOrEmpty(text) ? id : text;
     }
 
     public string Translate<T>(string id, T value) => Translate(id, [value]);
@@ -87,6 +102,17 @@ public sealed class QLocalizationManager : Singleton<QLocalizationManager>
     public string FormatDecimal(float number) => number.ToString(TEXT_DICIMAL_FORMAT_SPECIFIER, CurrentCulture);
 
     // ---- What belongs to a language besides its texts
+
+    /// <summary>The language's own typeface, else that of English; null when neither is there.</summary>
+    public string? FontOf(string code) => FindFont(code) ?? FindFont(DEFAULT_LANG);
+
+    string? FindFont(string code)
+    {
+        if (!QGameConfig.FontByLanguage.TryGetValue(code, out string? path)) return null;
+        string name = path[FontFolder.Length..];
+        bool isThere = path == SystemFont ? Fonts.IsInstalled(name) : World.Get<Fonts>().IsPackaged(name);
+        return isThere ? name : null;
+    }
 
     /// <summary>Every language comes with the game.</summary>
     public bool IsLangBundleLoaded(string code) =>

@@ -56,6 +56,7 @@ public sealed class QLocalizeLabel : Component
         _label ??= Get<Label>();
         if (_label is null || orgText == "") return;
         var texts = QLocalizationManager.Instance;
+        _label.Face = texts.CurrentFont;
         _label.Text = _shown = _values.Length == 0 ? texts.Translate(orgText) : texts.Translate(orgText, _values);
     }
 }

@@ -32,7 +32,29 @@ public sealed class LocalisationTests : IDisposable
     public void Writes_the_value_into_the_text(string text, string shown)
     {
         Write(Id, QTableString._ID.ID_EN, text);
+        QLocalizationManager.UpdateStringTable();
         Assert.Equal(shown, Texts.Translate(Id, 5));
+    }
+
+    [Fact]
+    public void A_label_takes_the_typeface_of_a_language_that_has_one()
+    {
+        DirectoryInfo content = Directory.CreateTempSubdirectory("fonts");
+        File.Create(Path.Combine(content.CreateSubdirectory("Built/Fonts").FullName, "GodoB.ttf")).Dispose();
+        _world.Provide(new Fonts(new ContentFiles(content.FullName)));
+        Write(Available, QTableString._ID.ID_KR, "1");
+        Texts.Init();
+        Label label = new Node("text").Add<Label>();
+        QLocalizeLabel.SetText(label, Id);
+
+        var faces = new List<string?>();
+        foreach (string code in (string[])["KR", "DE"])
+        {
+            Texts.CurrentLang = code;
+            faces.Add(label.Face);
+        }
+        content.Delete(recursive: true);
+        Assert.Equal(["GodoB", null], faces);
     }
 
     [Fact]

@@ -46,12 +46,21 @@ public sealed class Fonts
         new TextBlock(fonts, "<b>Home</b> is where the cat is: \u5BB6", look).Paint(surface.Canvas);
     });
 
+    /// <summary>Whether a typeface of that name comes with the game.</summary>
+    public bool IsPackaged(string name) => FileOf(name) is not null;
+
+    /// <summary>Whether the system has a family of typefaces of that name.</summary>
+    public static bool IsInstalled(string name) => SKFontManager.Default.FontFamilies.Contains(name);
+
+    string? FileOf(string name) => _files.Find($"Built/Fonts/{name}.ttf");
+
     internal FontFace Face(string name)
     {
         if (_faces.TryGetValue(name, out FontFace? face)) return face;
-        string? file = _files.Find($"Built/Fonts/{name}.ttf");
-        if (file is null) Log.Warning($"There is no typeface '{name}'.");
-        SKTypeface typeface = file is null ? SKTypeface.Default : Opened.GetOrAdd(file, static f => SKTypeface.FromFile(f));
+        SKTypeface typeface = SKTypeface.Default;
+        if (FileOf(name) is { } file) typeface = Opened.GetOrAdd(file, static f => SKTypeface.FromFile(f));
+        else if (IsInstalled(name)) typeface = SKTypeface.FromFamilyName(name);
+        else Log.Warning($"There is no typeface '{name}'.");
         return _faces[name] = new FontFace(typeface);
     }
 

@@ -6,6 +6,7 @@ public sealed class Label : Graphic
     const float SmallestSize = 10;
 
     string _text = "", _style = "body";
+    string? _face;
     TextStyle? _found;
     Color? _color;
     float _fontSize;
@@ -25,6 +26,9 @@ public sealed class Label : Graphic
         get => _style;
         set { if (_style != value) { _found = null; Set(ref _style, value); } }
     }
+
+    /// <summary>The name of a typeface; null takes that of the style.</summary>
+    public string? Face { get => _face; set => Set(ref _face, value); }
 
     /// <summary>0 takes that of the style.</summary>
     public float FontSize { get => _fontSize; set => Set(ref _fontSize, value); }
@@ -141,8 +145,8 @@ public sealed class Label : Graphic
         float scale = size / style.Size;
         return new TextBlock(World.Get<Fonts>(), text ?? _text, new TextLook
         {
-            Face = style.Face,
-            BoldFace = style.Face.Replace("700Bold", "800ExtraBold", StringComparison.Ordinal),
+            Face = _face ?? style.Face,
+            BoldFace = _face ?? style.Face.Replace("700Bold", "800ExtraBold", StringComparison.Ordinal),
             Size = size,
             Line = style.Line * scale,
             Color = Color,

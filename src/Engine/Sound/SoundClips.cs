@@ -4,13 +4,13 @@ namespace FernWick.Engine;
 public sealed class SoundClips
 {
     readonly ContentFiles _files = World.Current.Find<ContentFiles>() ?? new ContentFiles(ContentFiles.FindRoot());
-    readonly Dictionary<string, SoundClip?> _known = [];
+    readonly Dictionary<string, SoundClip> _known = [];
 
-    /// <summary>The clip, or null when there is none of that path.</summary>
+    /// <summary>The clip, or null when there is none of that path. One that was missing is looked for again.</summary>
     public SoundClip? Find(string path)
     {
         if (_known.TryGetValue(path, out SoundClip? known)) return known;
         string? file = _files.Find($"Audio/{path}.ogg");
-        return _known[path] = file is null ? null : new SoundClip(path, file);
+        return file is null ? null : _known[path] = new SoundClip(path, file);
     }
 }

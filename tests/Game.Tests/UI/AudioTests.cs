@@ -93,6 +93,45 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
+    public void Music_keeps_its_loudness_and_comes_back_after_it_was_faded_out()
+    {
+        _game.Send(EraseStartGame.Create(1, [], null!, []));
+        var sources = new List<SoundSource>();
+        Audio.Node.GetAllBelow(sources);
+        SoundSource music = sources.Single(source => source.IsPlaying);
+        float loudness = music.Volume;
+        Audio.AddOrSubAudiosVolume(AudioType.Music, 1);
+        Assert.Equal(loudness, music.Volume);
+
+        Audio.FadeOutAudioVolume(0.5f);
+        _game.World.StepUntil(() => false, 1);
+        Assert.Equal("", Heard());
+        _game.Send(EraseStartGame.Create(1, [], null!, []));
+        Assert.Equal(("Sound/music_match_en", loudness), (Heard(), music.Volume));
+    }
+
+    [Theory]
+    [InlineData(false, "Sound/music_match_en")]
+    [InlineData(true, "")]
+    public void Music_that_was_missing_begins_when_its_clip_has_come(bool wasStopped, string heard)
+    {
+        DirectoryInfo content = Directory.CreateTempSubdirectory("clips");
+        ContentFiles files = _game.World.Get<ContentFiles>();
+        _game.World.Provide(new ContentFiles(content.FullName));
+        _game.World.Provide(new SoundClips());
+        _game.World.Provide(files);
+        _game.Send(EraseStartGame.Create(1, [], null!, []));
+        if (wasStopped) Audio.StopAudios();
+        Assert.Equal("", Heard());
+
+        string folder = content.CreateSubdirectory("Audio/Sound").FullName;
+        File.Copy(files.Find("Audio/Sound/music_match_en.ogg")!, Path.Combine(folder, "music_match_en.ogg"));
+        _game.Send(ResourceBundleDownloadDone.Create("sound"));
+        Assert.Equal(heard, Heard());
+        content.Delete(recursive: true);
+    }
+
+    [Fact]
     public void Each_place_has_its_music()
     {
         QOwnedHousesData? shown = null;

@@ -6,9 +6,6 @@ public sealed class QAudioLogic : QLogicBase
     /// <summary>Why music is held; it is heard only when no reason is left.</summary>
     public enum WhereSwitchMusic { game, ad, room_finish }
 
-    /// <summary>The tracks are recorded as loud as the loudest sounds: half as loud, they lie below all of them.</summary>
-    const float MusicVolume = 0.5f;
-
     readonly Dictionary<string, int> audioNameToId = [];
     readonly HashSet<WhereSwitchMusic> _held = [];
     bool _isPlayingMatchMusic;
@@ -18,24 +15,43 @@ public sealed class QAudioLogic : QLogicBase
     protected override void registerEvents()
     {
         foreach (QTableAudio.Entry row in QTableManager.Instance.GetAudio().entries) audioNameToId.TryAdd(row.Resource, row.Id);
-        foreach (WhereAudioPlay place in (WhereAudioPlay[])[WhereAudioPlay.Commom, WhereAudioPlay.Lobby, WhereAudioPlay.Game])
-            Audio.PreloadAudio(place);
+        PreloadAllAudio();
+        QLocalizationManager.Instance.LanguangeChangeEvent += OnLanguageChange;
 
-        Listen<QSettingEvents.SoundEnabled>(e => Audio.SoundSetting(e!.enabled));
-        Listen<QSettingEvents.MusicEnabled>(e => Audio.MusicSetting(e!.enabled));
+        Listen<QSettingEvents.SoundEnabled>(e => Audio.SoundSetting(e.enabled));
+        Listen<QSettingEvents.MusicEnabled>(e => Audio.MusicSetting(e.enabled));
         Listen<GameEvents.GameStart>(_ => PlayHomeMusic());
         Listen<GameEvents.GameToHome>(_ => PlayHomeMusic());
         Listen<GameEvents.CurrentlyEnterHome>(_ => PlayHomeMusic());
         Listen<GameEvents.EnterChallenge>(_ => PlayChallengeMusic());
         Listen<GameEvents.EraseStartGame>(_ => PlayMatchMusic());
         Listen<GameEvents.EraseStartChallenge>(_ => PlayMatchMusic());
-        Listen<GameEvents.PlaySound>(e => PlayOrStopSound(e!.audioName, true, e.volum, e.callback, e.loop));
-        Listen<GameEvents.StopSound>(e => PlayOrStopSound(e!.audioName, false));
-        Listen<GameEvents.PauseMusic>(e => OnPauseMusic(e!.pause, e.where));
+        Listen<GameEvents.PlaySound>(e => PlayOrStopSound(e.audioName, true, e.volum, e.callback, e.loop));
+        Listen<GameEvents.StopSound>(e => PlayOrStopSound(e.audioName, false));
+        Listen<GameEvents.PauseMusic>(e => OnPauseMusic(e.pause, e.where));
+        Listen<GameEvents.ResourceBundleDownloadDone>(e => OnBundleDownloaded(e.bundleName));
         World.Get<Pointer>().Clicked += OnClicked;
     }
 
-    protected override void OnDestroyed() => World.Get<Pointer>().Clicked -= OnClicked;
+    protected override void OnDestroyed()
+    {
+        if (QLocalizationManager.Instance is { } texts) texts.LanguangeChangeEvent -= OnLanguageChange;
+        World.Get<Pointer>().Clicked -= OnClicked;
+    }
+
+    public static void PreloadAllAudio()
+    {
+        foreach (WhereAudioPlay place in Enum.GetValues<WhereAudioPlay>()) Audio.PreloadAudio(place);
+    }
+
+    void OnLanguageChange(string code) => Audio.PreloadAudioWhenLanguageChange();
+
+    static void OnBundleDownloaded(string bundleName)
+    {
+        if (bundleName is not ("sound" or "music")) return;
+        Audio.LoadMissingClips();
+        PreloadAllAudio();
+    }
 
     /// <summary>Every control clicks; a <see cref="QPlaySound"/> on it gives it another sound, or none.</summary>
     static void OnClicked(Component control)
@@ -78,7 +94,7 @@ public sealed class QAudioLogic : QLogicBase
     void Begin(string name)
     {
         Audio.StopAudiosExcept(audioNameToId.GetValueOrDefault(name));
-        PlayOrStopSound(name, true, MusicVolume);
+        PlayOrStopSound(name, true);
     }
 
     public void PlayMatchMusic()

@@ -9,20 +9,28 @@ public enum WhereAudioPlay { Commom, Lobby, Game }
 /// Plays the rows of the audio table. Each row has its own few sources: a request takes one that is idle or cuts the oldest, and none
 /// sounds more often than its row allows.
 /// </summary>
-public sealed class QAudioManager : Singleton<QAudioManager>
+public sealed partial class QAudioManager : Singleton<QAudioManager>
 {
-    const string kDefaultSuffix = "en";
+    const int NoAudio = -1;
+
+    /// <summary>The tracks are recorded as loud as the loudest sounds: half as loud, they lie below all of them.</summary>
+    const float MusicLoudness = 0.5f;
 
     /// <summary>
     /// A row in use. Each of its sources is either idle or handed out, the oldest first. Only the first one is made beforehand: its clip
     /// is then ready for all.
     /// </summary>
-    sealed class Channel(QTableAudio.Entry row, SoundClip? clip)
+    sealed class Channel(QTableAudio.Entry row)
     {
         public readonly QTableAudio.Entry Row = row;
-        public readonly SoundClip? Clip = clip;
         public readonly Queue<SoundSource> Idle = [], Playing = [];
         public double LastStart = double.NegativeInfinity;
+        public bool IsFadingOut;
+
+        /// <summary>Where the clip lies, and the clip once it was found there.</summary>
+        public string Path = "";
+        public SoundClip? Clip;
+
         public bool IsMusic => Row.Type == (int)AudioType.Music;
         public bool MayGrow => Clip is not null && Idle.Count + Playing.Count < (IsMusic ? 1 : Math.Max(Row.MaxCount, 1));
         public WhereAudioPlay Place => (WhereAudioPlay)Row.Scenes;
@@ -35,61 +43,10 @@ public sealed class QAudioManager : Singleton<QAudioManager>
     public bool isPlaySound { get; private set; } = true;
     public float musicVolume { get; private set; } = 1;
     public float soundVolume { get; private set; } = 1;
-    public int lastPlayAudioId { get; private set; } = -1;
+    public int lastPlayAudioId { get; private set; } = NoAudio;
 
-    // ---- making ready
-
-    /// <summary>All sounds of a place, and those that are needed everywhere.</summary>
-    public void PreloadAudio(WhereAudioPlay scene)
-    {
-        foreach (QTableAudio.Entry row in QTableManager.Instance.GetAudio().entries)
-            if (row.Type != (int)AudioType.Music && (row.Scenes == (int)scene || row.Scenes == (int)WhereAudioPlay.Commom))
-                PreloadAudio(row.Id);
-    }
-
-    public void PreloadAudio(int id)
-    {
-        Register(id, "Sound/", $"_{kDefaultSuffix}");
-    }
-
-    /// <summary>The first music of that place.</summary>
-    public void PreloadDefaultMusic(WhereAudioPlay scene)
-    {
-        foreach (QTableAudio.Entry row in QTableManager.Instance.GetAudio().entries)
-        {
-            if (row.Type != (int)AudioType.Music || row.Scenes != (int)scene) continue;
-            PreloadAudio(row.Id);
-            return;
-        }
-    }
-
-    public void PreloadHomeMusic(int id, Action? callback)
-    {
-        Register(id, "Music/", "");
-        callback?.Invoke();
-    }
-
-    void Register(int id, string folder, string suffix)
-    {
-        if (_channels.ContainsKey(id)) return;
-        if (QTableManager.Instance.GetAudioByID(id) is not { } row)
-        {
-            Log.Warning($"Preload audio error! Sound data not find. id=={id}");
-            return;
-        }
-        string path = folder + row.Resource + suffix;
-        SoundClip? clip = World.Get<SoundClips>().Find(path);
-        if (clip is null) Log.Error($"can't find audioClip: {path}");
-        Channel channel = _channels[id] = new(row, clip);
-        if (channel.MayGrow) channel.Idle.Enqueue(MakeSource(channel));
-    }
-
-    SoundSource MakeSource(Channel channel)
-    {
-        var source = new Node(channel.Row.Resource, Node).Add<SoundSource>();
-        source.Clip = channel.Clip;
-        return source;
-    }
+    /// <summary>The music that was asked for before its clip was there.</summary>
+    public int loadingMusicId { get; private set; } = NoAudio;
 
     // ---- playing
 
@@ -98,8 +55,8 @@ public sealed class QAudioManager : Singleton<QAudioManager>
     {
         if (!_channels.TryGetValue(id, out Channel? channel)) return null;
         if (!channel.IsMusic && (!isPlaySound || IsTooSoon(channel))) return null;
-        if (Take(channel) is not { } source) return null;
-        source.Volume = (channel.IsMusic ? musicVolume : soundVolume) * volume;
+        if (GetReadyPlayAudio(channel) is not { } source) return null;
+        source.Volume = (channel.IsMusic ? MusicLoudness * musicVolume : soundVolume) * volume;
         source.Loop = loop || channel.IsMusic;
         if (channel.IsMusic && (!isPlayMusic || isMusicPaused)) return null; // it begins when music is heard again
 
@@ -113,8 +70,14 @@ public sealed class QAudioManager : Singleton<QAudioManager>
     bool IsTooSoon(Channel channel) =>
         channel.Row.MinInterval >= 1 && (World.Time.Total - channel.LastStart) * 1000 < channel.Row.MinInterval;
 
-    SoundSource? Take(Channel channel)
+    SoundSource? GetReadyPlayAudio(Channel channel)
     {
+        if (channel.Clip is null)
+        {
+            Log.Warning($"not found cache AudioId:{channel.Row.Id}");
+            if (channel.IsMusic) loadingMusicId = channel.Row.Id;
+            return null;
+        }
         if (!channel.Idle.TryDequeue(out SoundSource? source))
         {
             if (channel.MayGrow) source = MakeSource(channel);
@@ -123,6 +86,14 @@ public sealed class QAudioManager : Singleton<QAudioManager>
         }
         channel.Playing.Enqueue(source);
         return source;
+    }
+
+    /// <summary>True when that row was also the last one to start; otherwise it is noted as the last one.</summary>
+    public bool CheckPlayDelay(int id)
+    {
+        if (id == lastPlayAudioId) return true;
+        lastPlayAudioId = id;
+        return false;
     }
 
     /// <summary>Gives finished sources back.</summary>
@@ -140,8 +111,8 @@ public sealed class QAudioManager : Singleton<QAudioManager>
 
     public void StopAudios() => StopWhere(static _ => true);
 
-    /// <summary>Music that is asked for again goes on instead of beginning anew.</summary>
-    public void StopAudiosExcept(int id) => StopWhere(c => c.Row.Id != id);
+    /// <summary>Music that is asked for again goes on instead of beginning anew, unless it was faded out.</summary>
+    public void StopAudiosExcept(int id) => StopWhere(c => c.Row.Id != id || c.IsFadingOut);
 
     public void StopAudios(AudioType type) => StopWhere(c => c.IsMusic == (type == AudioType.Music));
     public void StopAudios(WhereAudioPlay place) => StopWhere(c => c.Place == place);
@@ -152,8 +123,10 @@ public sealed class QAudioManager : Singleton<QAudioManager>
             if (test(channel)) Stop(channel);
     }
 
-    static void Stop(Channel channel)
+    void Stop(Channel channel)
     {
+        if (channel.Row.Id == loadingMusicId) loadingMusicId = NoAudio;
+        channel.IsFadingOut = false;
         while (channel.Playing.TryDequeue(out SoundSource? source))
         {
             source.KillTweens(); // it may be fading out
@@ -200,11 +173,15 @@ public sealed class QAudioManager : Singleton<QAudioManager>
     public void AddOrSubAudiosVolume(AudioType type, float volume)
     {
         if (type == AudioType.Sound) soundVolume = volume;
-        if (type != AudioType.Music) return;
+        else if (type == AudioType.Music) SettingMusicAudioVolume(volume);
+    }
+
+    void SettingMusicAudioVolume(float volume)
+    {
         musicVolume = volume;
         foreach (Channel channel in _channels.Values)
             if (channel.IsMusic)
-                foreach (SoundSource source in channel.Playing) source.Volume = volume;
+                foreach (SoundSource source in channel.Playing) source.Volume = MusicLoudness * volume;
     }
 
     /// <summary>Lets the music fade away and stop.</summary>
@@ -214,6 +191,7 @@ public sealed class QAudioManager : Singleton<QAudioManager>
         foreach (Channel channel in _channels.Values)
         {
             if (!channel.IsMusic || !channel.Playing.TryPeek(out SoundSource? source) || !source.IsPlaying) continue;
+            channel.IsFadingOut = true;
             float volume = source.Volume;
             Tween.Value(volume, 0, seconds, v => source.Volume = v, owner: source).Then(() =>
             {
@@ -221,23 +199,5 @@ public sealed class QAudioManager : Singleton<QAudioManager>
                 source.Volume = volume;
             });
         }
-    }
-
-    // ---- letting go
-
-    public void UnLoadAudio(WhereAudioPlay scene)
-    {
-        foreach ((int id, Channel channel) in _channels.Where(c => c.Value.Place == scene).ToList())
-        {
-            foreach (SoundSource source in channel.Idle.Concat(channel.Playing)) source.Node.Destroy();
-            _channels.Remove(id);
-        }
-    }
-
-    public void RelaseAllAudios()
-    {
-        StopAudios();
-        _channels.Clear();
-        foreach (Node source in Node.Children) source.Destroy();
     }
 }

@@ -51,11 +51,9 @@ public sealed class QMenuButtonManager
     public ButtonState SetNotify(MenuButtonId id, bool notify)
     {
         ButtonState state = GetState(id);
-        if (state.notify != notify)
-        {
-            state.notify = notify;
-            state.button?.SetNotify(notify);
-        }
+        if (state.notify == notify) return state;
+        state.notify = notify;
+        state.button?.SetNotify(notify);
         if (notify && id == MenuButtonId.MAIL) menuNotify = true;
         if (!notify && GetOneNotifyItem() is null) menuNotify = false;
         SaveMenuNotify();
@@ -65,11 +63,9 @@ public sealed class QMenuButtonManager
     public ButtonState SetNewFeature(MenuButtonId id, bool isNew)
     {
         ButtonState state = GetState(id);
-        if (state.newFeature != isNew)
-        {
-            state.newFeature = isNew;
-            state.button?.SetNewFeature(isNew, newFeatureObj);
-        }
+        if (state.newFeature == isNew) return state;
+        state.newFeature = isNew;
+        state.button?.SetNewFeature(isNew, newFeatureObj);
         if (isNew && id == MenuButtonId.MAIL)
         {
             menuNewFeature = true;

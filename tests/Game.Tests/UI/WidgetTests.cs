@@ -40,6 +40,19 @@ public sealed class WidgetTests
     }
 
     [Fact]
+    public void The_menu_is_marked_for_new_mail_but_not_again_for_the_same()
+    {
+        QMenuButtonManager menu = QMenuButtonManager.Instance;
+        foreach (bool isMarked in (bool[])[true, false])
+        {
+            menu.SetNotify(QMenuButtonManager.MenuButtonId.MAIL, true);
+            menu.SetNewFeature(QMenuButtonManager.MenuButtonId.MAIL, true);
+            Assert.Equal((isMarked, isMarked), (menu.menuNotify, menu.menuNewFeature));
+            menu.ClearMenuState();
+        }
+    }
+
+    [Fact]
     public void Dots_follow_the_pages()
     {
         var row = new Node("dots");

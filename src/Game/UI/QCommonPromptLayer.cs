@@ -34,7 +34,7 @@ public sealed partial class QCommonPromptLayer : QComponentBase
 
     public ScreenFadeConfig[] screenFadeCfgs = [];
     public Node tip = null!;
-    public Label promptTipLabel = null!;
+    public Label promptLabel = null!, promptTipLabel = null!;
     public QFlyResIcon coinFlyTemplate = null!, gemFlyTemplate = null!, itemFlyTemplate = null!,
         beatyFlyTemplate = null!, ticketFlyTemplate = null!;
 
@@ -98,6 +98,24 @@ public sealed partial class QCommonPromptLayer : QComponentBase
         sequence.CallAt(2.5f, () => { });
         sequence.As(TipSequence).Then(() => tip.SetActive(false));
     }
+
+    // ---- a word in the middle of the screen
+
+    /// <summary>Lets the text of that id pop up for two seconds.</summary>
+    public void ShowText(PromptUnit unit)
+    {
+        Node word = promptLabel.Node;
+        QLocalizeLabel.SetText(promptLabel, unit.text);
+        word.SetActive(true);
+        word.Scale = new(0.5f);
+        new Sequence(this).Append(word.ScaleTo(1.2f, 0.3f)).Append(word.ScaleTo(1, 0.1f)).Interval(1.6f).Then(() =>
+        {
+            word.SetActive(false);
+            unit.callback?.Invoke(unit.text);
+        });
+    }
+
+    public void OnLanguageChange(string lang) => promptLabel.Face = QLocalizationManager.Instance.FontOf(lang);
 
     // ---- icons that fly
 

@@ -124,7 +124,7 @@ public sealed partial class QCommonPromptLayer : QComponentBase
     {
         var targets = new List<QUserResourceTarget>();
         QUIManager.Instance.Node.GetAllBelow(targets);
-        QUserResourceTarget? found = targets.FindLast(t => t.isTarget && t.IsActive && t.Takes(type));
+        QUserResourceTarget? found = targets.FindLast(t => t.isTarget && t.CanBeSeen && t.Takes(type));
         // A story that begins just then hides the counters.
         if (found is null) Log.Warning($"No target on the screen for {type}");
         return found;

@@ -8,7 +8,7 @@ public abstract partial class QGameDialogBase : QComponentBase
 {
     const float CoverSeconds = 0.16f;
 
-    bool _isIgnoreMask, _isCovered;
+    bool _isIgnoreMask;
     bool m_bannerShowing;
 
     /// <summary>
@@ -34,6 +34,9 @@ public abstract partial class QGameDialogBase : QComponentBase
     /// late answers have to ask.
     /// </summary>
     public bool isPushed { get; private set; }
+
+    /// <summary>Faded out below another panel.</summary>
+    public bool IsCovered { get; private set; }
 
     /// <summary>While its closing clip plays.</summary>
     public bool isClosing { get; private set; }
@@ -142,8 +145,8 @@ public abstract partial class QGameDialogBase : QComponentBase
     /// <summary>Fades a panel away as long as another one lies over it. Whole screens stay.</summary>
     internal void SetCovered(bool covered)
     {
-        if (_isCovered == covered || Node.GetBelow<Arrival>(inactiveToo: true) is null) return;
-        _isCovered = covered;
+        if (IsCovered == covered || Node.GetBelow<Arrival>(inactiveToo: true) is null) return;
+        IsCovered = covered;
         Node.FadeTo(covered ? 0 : 1, CoverSeconds);
     }
 

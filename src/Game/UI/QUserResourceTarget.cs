@@ -11,6 +11,8 @@ public class QUserResourceTarget : QComponentBase
     public Node? flyTarget;
     public bool isTarget = true;
 
+    public bool CanBeSeen => IsActive && Node.GetAbove<QGameDialogBase>() is not { IsCovered: true };
+
     /// <summary>Whether icons of that kind fly here.</summary>
     public virtual bool Takes(QUserData.ItemType type) => false;
 

@@ -8,7 +8,9 @@ public sealed partial class QPredefinedAnim
     public IEraseAnim?[]? CombieToSpecial(QEraseElement e, QCoordinate to)
     {
         const float SquashSeconds = 0.06f, HoldSeconds = 0.1f;
-        if (isBot || e?.view is not QEraseElementView { Node: { } node }) return null;
+        if (isBot || e is null) return null;
+        IEraseAnim? flight = NeedFlyTarget(e) ? FlyToTarget(e, false) : null;
+        if (e.view is not QEraseElementView { Node: { } node }) return [flight];
         float seconds = Seconds(Config.Combie_Special_Seg) - 0.05f;
         IEraseAnim move = Anim(NewSequence().Interval(0.06f).Call(() => PlayAudio("m_combine"))
             .Append(node.MoveLocalTo(to.ToMapPosition(), seconds, Ease.InSine)).Call(() => ReleaseElementView(e)));
@@ -20,14 +22,15 @@ public sealed partial class QPredefinedAnim
             squash = Anim(NewSequence()
                 .Append(node.ScaleTo(isUpright ? new Vector2(0.8f, 1.1f) : new(1.1f, 0.8f), SquashSeconds)).Interval(HoldSeconds)
                 .Append(node.ScaleTo(isUpright ? new Vector2(0.8f, 0.5f) : new(0.5f, 0.8f), seconds - SquashSeconds - HoldSeconds)));
-        return [move, squash, NeedFlyTarget(e) ? FlyToTarget(e, false) : null];
+        return [move, squash, flight];
     }
 
     public IEraseAnim?[]? CombieErase(QEraseElement e)
     {
-        if (isBot || e?.view is not QEraseElementView view) return null;
-        return [Anim(NewSequence().Interval(0.15f).Append(view.Node.ScaleTo(0, 0.15f)).Call(() => ReleaseElementView(e))),
-            NeedFlyTarget(e) ? FlyToTarget(e, false) : null];
+        if (isBot || e is null) return null;
+        IEraseAnim? flight = NeedFlyTarget(e) ? FlyToTarget(e, false) : null;
+        if (e.view is not QEraseElementView view) return [flight];
+        return [Anim(NewSequence().Interval(0.15f).Append(view.Node.ScaleTo(0, 0.15f)).Call(() => ReleaseElementView(e))), flight];
     }
 
     public IEraseAnim?[]? CombieTurn(QEraseElement e, float delay)

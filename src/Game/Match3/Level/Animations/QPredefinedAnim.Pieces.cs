@@ -58,6 +58,10 @@ public sealed partial class QPredefinedAnim
         FxWithDuration("fx_shizi_A", e.coordinate, 4);
     }));
 
+    /// <summary>The same without its sound.</summary>
+    public IEraseAnim? SquareErase(QEraseElement e) =>
+        isBot ? null : Anim(NewSequence().Call(() => FxWithDuration("fx_shizi_A", e.coordinate, 4)));
+
     public IEraseAnim? Square3x3Erase(QEraseElement e) => isBot ? null : Anim(NewSequence().Call(() =>
     {
         FxWithDuration("fx_shizi_C", e.coordinate, 4);

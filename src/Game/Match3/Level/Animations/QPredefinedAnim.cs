@@ -168,7 +168,7 @@ public sealed partial class QPredefinedAnim(QEraseMapBoard mapBoard, bool isBot)
         if (isBot) return null;
         QLvTarget target = QTargetHelper.GetTarget(e.name);
         Vector2 from = mapBoard.Coordinate2WordPos(e.coordinate.x, e.coordinate.y), to = gameUI.GetTargetPosition(target);
-        float flyTime = Math.Clamp(Vector2.Distance(from, to) / FlySpeed, 1, 1.5f), way = flyTime - 0.2f;
+        float flyTime = FlyTime(Vector2.Distance(from, to)), way = flyTime - 0.2f;
         bool isTowel = e.name == QElementName.TOWEL;
         float natural = e.name == QElementName.PLANT ? 100 : isTowel ? 200 : QEraseDefine.CELL_SIZE;
         float endScale = gameUI.GetTargetSize(target).Y / (natural * mapBoard.contentScale);
@@ -192,6 +192,29 @@ public sealed partial class QPredefinedAnim(QEraseMapBoard mapBoard, bool isBot)
             IncreaseTargetDisplay(target);
         })));
     }
+
+    /// <summary>Lets an effect fly to the counter in place of the piece's picture.</summary>
+    public IEraseAnim? FlyToTarget(QEraseElement e, bool removeOldView, Vector2 birthPos, string fxName)
+    {
+        if (isBot) return null;
+        QLvTarget target = QTargetHelper.GetTarget(e.name);
+        Vector2 to = gameUI.GetTargetPosition(target);
+        float distance = Vector2.Distance(mapBoard.Coordinate2WordPos(e.coordinate.x, e.coordinate.y), to);
+        float flyTime = FlyTime(distance);
+        return Anim(NewSequence().Call(() => FxWithDuration(fxName, e.coordinate, flyTime + 2, 0, effect =>
+        {
+            if (birthPos != default) effect.WorldPosition = birthPos;
+            Vector2 start = effect.WorldPosition;
+            effect.DoBezier(new((start.X + to.X) / 2, start.Y + distance / 2), to, flyTime - 0.2f).Then(() =>
+            {
+                PlayAudio("m_target_collect");
+                IncreaseTargetDisplay(target);
+            });
+            if (removeOldView) ReleaseElementView(e);
+        })));
+    }
+
+    static float FlyTime(float distance) => Math.Clamp(distance / FlySpeed, 1, 1.5f);
 
     // ---- swaps and hints
 

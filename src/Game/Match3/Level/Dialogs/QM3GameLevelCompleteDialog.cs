@@ -61,7 +61,7 @@ public sealed class QM3GameLevelCompleteDialog : QGameDialogBase
     void FlyCoins()
     {
         PlayAnimation(isCoinLevel ? "game_level_complete_open_big_A" : "game_level_complete_open_A");
-        Node from = coinImgBig.ActiveSelf ? coinImgBig : coinImg;
+        Node from = isCoinLevel ? coinImgBig : coinImg;
         Send(UserAddItemWithAnim.Create(ItemType.COIN, 0, "", from.WorldPosition));
         StreamTo(userCoins.GetFlyTarget().WorldPosition, from);
         Delay(FlightSeconds, () =>

@@ -50,7 +50,7 @@ public sealed class QEraseMapExtraData(QEraseMapData mapData)
         if (chosen.Count < changes)
         {
             int[] shuffled = [.. others];
-            QEraseRandom.Other.Shuffle(shuffled);
+            GameUtils.ArrayShuffle(shuffled);
             chosen.AddRange(shuffled.AsSpan(0, changes - chosen.Count));
         }
         for (int i = 0; i < changes; i++)

@@ -13,7 +13,7 @@ public static class QEraseRandom
 
     static QConsistentRandom Stream => _randomGen ??= new QConsistentRandom(DateTime.Now.Millisecond);
 
-    /// <summary>For the few choices that must not use up the stream: level protection and the place of boosters.</summary>
+    /// <summary>For the place of boosters, which must not use up the stream.</summary>
     internal static Random Other => _other ??= new Random();
 
     public static void SetSeed(int seed)

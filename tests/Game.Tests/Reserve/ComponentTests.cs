@@ -5,12 +5,16 @@ using GameEvents;
 namespace FernWick.Game.Tests;
 
 /// <summary>The components that no screen carries. Each comes from a template, as it would on a screen.</summary>
-public sealed class SpareComponentTests : IDisposable
+public sealed class ComponentTests : IDisposable
 {
-    readonly string _content = Directory.CreateTempSubdirectory("spare").FullName;
+    readonly string _content = Directory.CreateTempSubdirectory("components").FullName;
     readonly World _world = new(new SetClock());
 
-    public SpareComponentTests() => _world.Provide(new ContentFiles(_content));
+    public ComponentTests()
+    {
+        _world.Provide(new Theme(GameContent.Files));
+        _world.Provide(new ContentFiles(_content));
+    }
 
     public void Dispose() => Directory.Delete(_content, recursive: true);
 

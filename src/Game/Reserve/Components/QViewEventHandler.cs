@@ -12,5 +12,5 @@ public sealed class QViewEventHandler : QComponentBase, IPressTarget, IClickTarg
     void IDragTarget.OnDragged(Pointer pointer) => Tell(EventType.Drag, pointer);
     void IDragTarget.OnDragEnded(Pointer pointer) { }
 
-    void Tell(EventType type, Pointer pointer) => GetEventComp().Send(GameEvents.ViewPointerEvent.Create(type, pointer.Position, Node));
+    void Tell(EventType type, Pointer pointer) => Send(GameEvents.ViewPointerEvent.Create(type, pointer.Position, Node));
 }

@@ -27,13 +27,22 @@ public abstract class QUserResLabel : QUserResourceTarget
     protected void Init()
     {
         Listen<GameEvents.UserResSyncPause>(e => { if (e!.type == GetItemType()) _syncPause = IsWaiting = true; });
-        Listen<GameEvents.UserResSyncAnim>(e =>
-        {
-            if (e!.type != GetItemType()) return;
-            _anim = e.animInfo;
-            // When all counters of that kind know how to change; otherwise the others would jump.
-            if (e.notify) World.Post(() => QEventManager.Instance.Send(GameEvents.UserResNotify.Create(GetItemType())));
-        });
+        Listen<GameEvents.UserResSyncAnim>(OnSyncAnim);
+    }
+
+    void OnSyncAnim(GameEvents.UserResSyncAnim e)
+    {
+        if (e.type != GetItemType()) return;
+        _anim = e.animInfo;
+        if (!e.notify) return;
+
+        // The new number reaches all counters at once, and those that haven't heard this event yet would jump to it.
+        var counters = new List<QUserResLabel>();
+        World.Root.GetAllBelow(counters);
+        counters.RemoveAll(counter => !counter.Takes(e.type));
+        foreach (QUserResLabel counter in counters) counter._anim = e.animInfo;
+        Send(GameEvents.UserResNotify.Create(e.type));
+        foreach (QUserResLabel counter in counters) counter._anim = null;
     }
 
     protected void ShowInitValue(Label label)

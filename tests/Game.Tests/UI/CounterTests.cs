@@ -43,6 +43,7 @@ public sealed class CounterTests : IDisposable
         _game.Send(UserResSyncAnim.Create<LabelUpdateAnimCommon>(ItemType.COIN, true));
         Wait(0.1);
         Assert.InRange(int.Parse(_first.Text), 251, 299);
+        Assert.Equal(_first.Text, _second.Text);
         Wait(0.15);
         Assert.Equal(("300", "300"), (_first.Text, _second.Text));
     }

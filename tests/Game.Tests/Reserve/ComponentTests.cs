@@ -123,7 +123,8 @@ public sealed class ComponentTests : IDisposable
             """);
         QScrollRectLoop list = view.Get<QScrollRectLoop>()!;
         int made = 0;
-        list.Init(1000, view.FindDeep("row"), MakeHolder, holder => holder.Root.Name = $"item {holder.ItemIndex}", index => 50 + index % 2 * 50);
+        list.Init(1000, view.FindDeep("row"), MakeHolder,
+            fillItem: holder => holder.Root.Name = $"item {holder.ItemIndex}", getHeight: index => 50 + index % 2 * 50);
         Assert.Null(list.GetItemViewsHolder(501));
 
         list.ScrollTo(501, immediately: true);

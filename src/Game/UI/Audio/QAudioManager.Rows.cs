@@ -11,7 +11,7 @@ public sealed partial class QAudioManager
     public void PreloadAudio(WhereAudioPlay scene)
     {
         foreach (QTableAudio.Entry row in QTableManager.Instance.GetAudio().entries)
-            if (row.Type != (int)AudioType.Music && (WhereAudioPlay)row.Scenes is var place && (place == scene || place == WhereAudioPlay.Commom))
+            if (row.Type != (int)AudioType.Music && (row.Scenes == (int)scene || row.Scenes == (int)WhereAudioPlay.Commom))
                 PreloadAudio(row.Id);
     }
 
@@ -33,7 +33,7 @@ public sealed partial class QAudioManager
         if (PreloadAudioData(id) is not { } channel || LoadClip(channel, $"Music/{channel.Row.Resource}")) callback?.Invoke();
     }
 
-    /// <summary>Looks again for the clips that were missing, after new content has come. Music that waits for its clip then begins.</summary>
+    /// <summary>Looks again for missing clips, after new content has come. Music that waits for its clip then begins.</summary>
     public void LoadMissingClips()
     {
         foreach (Channel channel in _channels.Values)

@@ -41,7 +41,7 @@ public sealed partial class QGameHomeLogic : QLogicBase
         Listen<EnterFriendRoom>(e => EnterFriendHome(e.friendInfo));
         Listen<IsInQuillmoor>(e => e.callback?.Invoke(_isInOwnHome, GetOwnedHousesData()));
         Listen<GoBackToQuillmoor>(_ => OnGoBackToOwnHome());
-        Listen<QGH_UnlockANewRoom>(e => _newRoomHint.unlockANewRoom(e.roomId));
+        Listen<QGH_UnlockANewRoom>(e => OnNewRoomAnnounced(e.roomId));
         Listen<QGH_EnterMainRoomChapterDialog>(e => OnEnterRoomList(e.roomId, e.isEnterFromEvent));
         Listen<QGH_TryClearNewRoomHintWhenEnterRoom>(e => _newRoomHint.enterRoom(e.roomId));
         Listen<QGH_CheckNewRoomHint>(e => e.callback?.Invoke(_newRoomHint));
@@ -246,5 +246,11 @@ public sealed partial class QGameHomeLogic : QLogicBase
         Player.ownedHouses.currentHouse?.resetCurrentRoom();
         Player.NotifyDataChange();
         EnterHome();
+    }
+
+    void OnNewRoomAnnounced(int roomId)
+    {
+        _newRoomHint.unlockANewRoom(roomId);
+        DirectReport.Send("unlock_room", [("room_id", roomId), .. DirectReport.Standard]);
     }
 }

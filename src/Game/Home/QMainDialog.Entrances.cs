@@ -30,6 +30,7 @@ public sealed partial class QMainDialog
     void OnGem()
     {
         if (dialogManager.PushDialog(ShopDialog) is QMainShopDialog shop) shop._slot = "iap_shop";
+        DirectReport.SendStandard("get_gem_shop_btn");
     }
 
     /// <summary>Tickets are won in the weekly challenge, while it is open.</summary>

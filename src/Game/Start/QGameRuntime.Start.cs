@@ -30,6 +30,9 @@ public sealed partial class QGameRuntime
         currentABTestGroup = group == NoGroup ? 0 : group;
         Log.Info($"start abtest :{currentABTestGroup}");
         QPlatformUtils.Instance.GetNotificationAuthorization(null);
+        QTrackingManager.Instance.RegisterProviders();
+        QFunnelLogic.appLaunch();
+        QFunnelLogic.startLoad();
         QMainThreadRunner.Instance.Init();
         if (World.ActiveScene.Name == QMainSplashDialog.MainScene) CreateLoginDialog();
 
@@ -47,6 +50,7 @@ public sealed partial class QGameRuntime
         InitTask.AddTask(LoadPromptLayers, 1);
         foreach (Action<QGameRuntime> addLogic in Features.InOrder) InitTask.AddTask(task => MakeLogic(addLogic, task), 1);
         InitTask.AddTask(AskForConsent, 1);
+        InitTask.AddTask(ReportLoaded, 1);
     }
 
     void LoadTables(InitTask task)
@@ -102,6 +106,12 @@ public sealed partial class QGameRuntime
         task.Done();
     }
 
+    static void ReportLoaded(InitTask task)
+    {
+        QFunnelLogic.completeLoading();
+        task.Done();
+    }
+
     void _OnLoadingFinished()
     {
         foreach ((_, QLogicBase logic) in Logics) logic.Node.SetActive(true);
@@ -147,14 +157,21 @@ public sealed partial class QGameRuntime
         QLocalizationManager texts = QLocalizationManager.Instance;
         QPlatformUtils.Instance.ShowSystemGdpr(texts.Translate("TID_UI_IMPORTANT_NEWS"), texts.Translate("TID_UI_PRIVACY_UPDATA"),
             texts.Translate("TID_UI_PRIVACY_POLICY_URL"), QGameConfig.GDPRURL, texts.Translate("TID_UI_ACCEPT"), cancelTitle: "");
+        QBiLogic.sendGdprProvisionBi("show");
     }
 
     void OnGdprAgreed()
     {
         World.Get<Preferences>().Set(KEY_GDPR_AGREED, 1);
         EndConsentStep();
+        QBiLogic.sendGdprProvisionBi("confirm");
     }
 
     void OnGdprCancel() => EndConsentStep();
-    void OnGdprOpenUlr() => World.Get<Platform>().Open(QGameConfig.GDPRURL);
+
+    void OnGdprOpenUlr()
+    {
+        World.Get<Platform>().Open(QGameConfig.GDPRURL);
+        QBiLogic.sendGdprProvisionBi("open_url");
+    }
 }

@@ -62,7 +62,10 @@ public static class QTimeUtils
     }
 
     /// <summary>The device's own clock, which the player can change.</summary>
-    public static int GetLocalNowTime() => Seconds(ToLocal(Device.UtcNow) - localStart);
+    public static DateTime GetDeviceDateTime() => ToLocal(Device.UtcNow);
+
+    /// <summary>The same as seconds.</summary>
+    public static int GetLocalNowTime() => Seconds(GetDeviceDateTime() - localStart);
 
     /// <summary>Its date is the current game day.</summary>
     public static DateTime GetNormalRefreshTime()

@@ -1,35 +1,25 @@
+using static FernWick.Game.DirectReport;
+
 namespace QMatch3;
 
 /// <summary>What the analytics service is told of levels.</summary>
 public sealed partial class QEraseGameLogic
 {
-    (string, object)[] Common =>
-    [
-        ("version", World.Get<Platform>().Version),
-        ("network_state", World.Get<Platform>().IsOnline ? 1 : 0),
-        ("uuid", World.Get<ReportedRun>().Id),
-        Region,
-    ];
-
-    static (string, object) Region => ("region", QLocalizationManager.Instance.OriginRegion);
-    static (string, object) LocalTime => ("local_time", QTimeUtils.GetLocalStableDateTime().ToLongTimeString());
-
-    void Report(string name, params ReadOnlySpan<(string, object)> parameters) =>
-        World.Find<IAnalyticsService>()?.LogEvent(name, parameters);
-
-    void ReportStart(int levelId)
+    static void ReportStart(int levelId)
     {
         Log.Info($"FIREBASE ->ErasePlayLevel :{levelId}");
-        Report("level_start", [("level_name", levelId), .. Common, LocalTime]);
+        DirectReport.Send("level_start", [("level_name", levelId), .. Standard]);
     }
 
-    void ReportChallengeStart(int stageId) => Report("challenge_start", [("level_name", stageId), .. Common, LocalTime]);
-    void ReportLevelUp(int levelId) => Report("level_up", [.. Common, ("level", levelId)]);
-    void ReportChallengeUp(int stageId) => Report("challenge_up", [.. Common, ("level", stageId)]);
-    void ReportEnd(int levelId, bool success) => ReportEnd("level_end", levelId, success);
-    void ReportChallengeEnd(int stageId, bool success) => ReportEnd("challenge_end", stageId, success);
-    void ReportVideoOffer() => Report("watch_ads_continue", ("version", World.Get<Platform>().Version), Region, LocalTime);
+    static void ReportChallengeStart(int stageId) => DirectReport.Send("challenge_start", [("level_name", stageId), .. Standard]);
+    static void ReportLevelUp(int levelId) => ReportUp("level_up", levelId);
+    static void ReportChallengeUp(int stageId) => ReportUp("challenge_up", stageId);
+    static void ReportEnd(int levelId, bool success) => ReportEnd("level_end", levelId, success);
+    static void ReportChallengeEnd(int stageId, bool success) => ReportEnd("challenge_end", stageId, success);
+    static void ReportVideoOffer() => DirectReport.Send("watch_ads_continue", GameVersion, Region, LocalTime);
 
-    void ReportEnd(string name, int id, bool success) =>
-        Report(name, [("level_name", id), ("success", success ? 1 : 0), .. Common, LocalTime]);
+    static void ReportUp(string name, int id) => DirectReport.Send(name, GameVersion, NetworkState, Uuid, Region, ("level", id));
+
+    static void ReportEnd(string name, int id, bool success) =>
+        DirectReport.Send(name, [("level_name", id), ("success", success ? 1 : 0), .. Standard]);
 }

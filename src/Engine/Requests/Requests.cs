@@ -28,10 +28,10 @@ public sealed class Requests
 
     /// <summary>Without a body no content type is sent either.</summary>
     public Request Post(string url, byte[]? body, string contentType, Action<Request>? done = null, float timeOut = 0,
-        IReadOnlyDictionary<string, string>? headers = null)
+        IReadOnlyDictionary<string, string>? headers = null, int largestReply = int.MaxValue)
     {
         ByteArrayContent? content = body is null ? null : new(body) { Headers = { ContentType = MediaTypeHeaderValue.Parse(contentType) } };
-        return Start(new Request(url), HttpMethod.Post, content, headers, timeOut, done, Exchange);
+        return Start(new Request(url) { LargestReply = largestReply }, HttpMethod.Post, content, headers, timeOut, done, Exchange);
     }
 
     /// <summary>Sends one file the way a form does.</summary>

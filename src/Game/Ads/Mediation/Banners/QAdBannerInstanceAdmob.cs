@@ -1,0 +1,34 @@
+namespace KeshSDK.Ad;
+
+/// <summary>A banner of the <see cref="IBannerNetwork"/>. Without one it never loads.</summary>
+public sealed class QAdBannerInstanceAdmob(QAdUnitItem item, QAdBannerManager manager) : QAdBannerInstance(item, manager)
+{
+    readonly IBannerNetwork? _network = World.Current.Find<IBannerNetwork>();
+
+    public override void load()
+    {
+        Log.Info($"[QAdBannerInstanceAdmob.load]: [{GetAdUnitId()}] starts to load.");
+        _network?.Load(GetAdUnitId(), HandleOnAdLoaded);
+    }
+
+    public override void show()
+    {
+        Log.Info($"[QAdBannerInstanceAdmob.show]: [{GetAdUnitId()}] shows.");
+        _network?.Show(GetAdUnitId());
+    }
+
+    public override void hide()
+    {
+        Log.Info($"[QAdBannerInstanceAdmob.hide]: [{GetAdUnitId()}] hides.");
+        _network?.Hide(GetAdUnitId());
+    }
+
+    public override void setPosition(QAdBannerManager.Position position) => _network?.SetPosition(GetAdUnitId(), position);
+    public override int getHeightInPixels() => 100;
+
+    void HandleOnAdLoaded(bool isLoaded)
+    {
+        if (isLoaded) onLoadedImpl();
+        else onFailedToLoadImpl();
+    }
+}

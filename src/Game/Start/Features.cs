@@ -30,6 +30,7 @@ static class Features
         // Level chests
         // Lessons
         // Advertisements
+        Add<QAdLogic>,
         // Asking for a rating
         Add<QRatingLogic>,
         // Presents of the first seven days
@@ -43,9 +44,11 @@ static class Features
         Add<QAccountLogic>,
         // The month's calendar
         // The funnel of a new installation
+        Add<QFunnelLogic>,
         // The list of rooms
         Add<QRoomChapterLogic>,
         // Analytics
+        Add<QBiLogic>,
         // Announcing new features
         Add<QNewFeatureLogic>,
         // Content updates

@@ -12,8 +12,10 @@ static class OutsideServices
         // The store
 
         // Advertisements
+        if (world.Get<GameSettings>().PracticeAds) world.Provide(AdNetworks.Practice());
 
         // Analytics
+        world.Provide<IAnalyticsService>(new AnalyticsFile(world.Get<DataFolder>(), world.Clock));
 
         // The social network
 

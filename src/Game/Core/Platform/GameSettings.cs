@@ -24,8 +24,15 @@ public sealed record GameSettings
     public string SigningText { get; init; } = "";
 
     public string ShareServer { get; init; } = "";
+
+    /// <summary>Base address of the service that tells what each ad unit earns.</summary>
     public string MediationServer { get; init; } = "";
+
+    /// <summary>Where analytics records are posted. Without it they only go into a file in the data folder.</summary>
     public string BIServer { get; init; } = "";
+
+    /// <summary>Posters from the village stand in for the ad networks. Without them there are no advertisements and no videos.</summary>
+    public bool PracticeAds { get; init; } = true;
 
     // Pages that open in the browser
     public string PrivacyPage { get; init; } = "";

@@ -94,6 +94,9 @@ public static class QGameConfig
     public static string VUNGLE_APP_ID_ANDROID => Partner(nameof(VUNGLE_APP_ID_ANDROID));
     public static string FACEBOOK_APP_ID => Partner(nameof(FACEBOOK_APP_ID));
     public static string ADMOB_APP_ID_ANDROID => Partner(nameof(ADMOB_APP_ID_ANDROID));
+    public static string Admob_Interstitial_ANDROID_ID => Partner(nameof(Admob_Interstitial_ANDROID_ID));
+    public static string Admob_Reward_ANDROID_ID => Partner(nameof(Admob_Reward_ANDROID_ID));
+    public static string IRONSOURCE_APP_KEY => Partner(nameof(IRONSOURCE_APP_KEY));
     public static string INMOBI_ACCOUNT_ID => Partner(nameof(INMOBI_ACCOUNT_ID));
     public static string AOL_SITE_ID_ANDROID => Partner(nameof(AOL_SITE_ID_ANDROID));
 

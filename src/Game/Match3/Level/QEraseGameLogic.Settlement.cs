@@ -88,12 +88,13 @@ public sealed partial class QEraseGameLogic
             answer(false);
             return;
         }
-        if (run.canWatchRv()) OfferVideo(run.mode == QMapMode.TIME ? QAdLogic.RvType.addTime : QAdLogic.RvType.addSteps, OnOffered);
-        else OnOffered(false, 0);
+        QAdLogic.RvType video = run.mode == QMapMode.TIME ? QAdLogic.RvType.addTime : QAdLogic.RvType.addSteps;
+        if (!run.canWatchRv() || !QAdLogic.OfferRv(video, (Action<bool, int>)OnOffered)) answer(false);
         ReportVideoOffer();
 
         void OnOffered(bool isWatched, int reward)
         {
+            if (Run != run) return; // the level was left while the answer was on its way
             if (isWatched)
             {
                 // First: the counter runs up from what it shows now.
@@ -103,15 +104,6 @@ public sealed partial class QEraseGameLogic
             }
             answer(isWatched);
         }
-    }
-
-    void OfferVideo(QAdLogic.RvType kind, Action<bool, int> onEnd)
-    {
-        // Nobody answers while there are no advertisements: then there is no video.
-        bool isAvailable = Ask<bool>(answer => QGA_CheckRvAvailability.Create(kind, answer));
-        Log.Info($"TryWatchVide :{isAvailable}");
-        if (isAvailable && World.Get<Platform>().IsOnline) Send(QGA_TryShowRv.Create(kind, onEnd));
-        else onEnd(false, 0);
     }
 
     void OnContinueBought(QTableM3TimesPrice.Entry price, QMapMode mode)

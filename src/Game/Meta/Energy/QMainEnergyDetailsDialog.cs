@@ -118,13 +118,8 @@ public sealed class QMainEnergyDetailsDialog : QGameDialogBase
         ItemType.ENERGY, Config.MaxEnergy - (int)energyData.curValue, BOOSTER_ENERGY_ID, World.Current.Root.Size / 2));
 
     /// <summary>Who leaves without any energy may watch a video for some.</summary>
-    public override void OnClose()
+    public override void OnClose() => CloseThen(() =>
     {
-        CloseThen(() =>
-        {
-            if (!energyData.hasEmptyEnergy) return;
-            bool isOffered = Ask<bool>(answer => QGA_CheckRvAvailability.Create(QAdLogic.RvType.energy, answer));
-            if (isOffered && World.Current.Get<Platform>().IsOnline) Send(QGA_TryShowRv.Create(QAdLogic.RvType.energy, null));
-        });
-    }
+        if (energyData.hasEmptyEnergy) QAdLogic.OfferRv(QAdLogic.RvType.energy);
+    });
 }

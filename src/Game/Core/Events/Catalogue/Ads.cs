@@ -6,8 +6,9 @@ namespace GameEvents;
 [Event] public partial class QGA_CheckRvAvailability(QAdLogic.RvType rvType, Action<bool> handleAvailability);
 [Event] public partial class QGA_TryShowRv(QAdLogic.RvType rvType, object? extra);      // offers the video first where its kind wants that
 
+/// <param name="extra">The amount for energy, nothing for a chest, otherwise a map by <see cref="Key"/>.</param>
 [Event]
-public partial class QGA_ShowRv(QAdLogic.RvType rvType, Dictionary<QGA_ShowRv.Key, object>? extra)
+public partial class QGA_ShowRv(QAdLogic.RvType rvType, object? extra)
 {
     public enum Key { fromClickIcon, autoShowTime, watchAgain, rewardNumber, callback }
 }

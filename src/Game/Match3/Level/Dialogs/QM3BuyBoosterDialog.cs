@@ -7,6 +7,7 @@ public class QM3BuyBoosterDialog : QGameDialogBase
 {
     public Label title = null!, boosterNum = null!, price = null!, desc = null!;
     public Image icon = null!;
+    public Button free = null!;
     public Node? gemBar;
     string _id = "";
     Action<bool, int>? _callback;
@@ -29,6 +30,7 @@ public class QM3BuyBoosterDialog : QGameDialogBase
         QLocalizeLabel.SetText(title, row.Title);
         QLocalizeLabel.SetText(desc, row.Desc);
         icon.SetPicture(row.ResourcePck.Length > 0 ? row.ResourcePck : row.Resource);
+        free.Node.SetActive(AdNetworks.Current.Exist);
         gemBar?.SetActive(!_hideGemBar);
     }
 
@@ -58,8 +60,7 @@ public class QM3BuyBoosterDialog : QGameDialogBase
             Player.m3UserData.AddBoosterCount(_id, 1);
             dialogManager.PopDialog(this);
         });
-        World.Find<IAnalyticsService>()?.LogEvent(report, ("version", World.Get<Platform>().Version),
-            ("region", QLocalizationManager.Instance.OriginRegion), ("local_time", QTimeUtils.GetLocalStableDateTime().ToLongTimeString()));
+        DirectReport.Send(report, DirectReport.GameVersion, DirectReport.Region, DirectReport.LocalTime);
     }
 
     public override void OnClose() => CloseThen(() => FinishBuy(false, 0));

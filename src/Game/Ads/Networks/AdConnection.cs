@@ -1,0 +1,69 @@
+namespace FernWick.Game;
+
+/// <summary>
+/// A glue's line to its network, which makes outside code safe to build on: every answer comes on the main thread and only once, and
+/// every show ends, even when the network throws or falls silent. Without a network nothing ever loads.
+/// </summary>
+sealed class AdConnection(IAdNetwork? network, Component owner)
+{
+    const float LongestOpeningSeconds = 10, LongestShowSeconds = 180;
+
+    readonly World _world = owner.World;
+
+    public bool IsReady(AdFormat format) => network?.IsReady(format) ?? false;
+    public void SetPaused(bool paused) => network?.SetPaused(paused);
+
+    public void Initialise(string appKey, bool testMode, Action<AdError?> done) =>
+        Ask(answer => network?.Initialise(appKey, testMode, answer), done);
+
+    public void Load(AdFormat format, string unitId, Action<AdError?> done) => Ask(answer => network?.Load(format, unitId, answer), done);
+
+    void Ask(Action<Action<AdError?>> question, Action<AdError?> done)
+    {
+        bool isAnswered = false;
+        try { question(Answer); }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+            Answer(AdError.INTERNAL_ERROR);
+        }
+
+        void Answer(AdError? error) => _world.Post(() =>
+        {
+            if (isAnswered) return;
+            isAnswered = true;
+            done(error);
+        });
+    }
+
+    /// <summary>Tells each kind of signal at most once, and none after the show's end.</summary>
+    public void Show(AdFormat format, Action<AdSignal> tell)
+    {
+        var heard = new HashSet<Type>();
+        bool isOver = false;
+        owner.Delay(LongestOpeningSeconds, () =>
+        {
+            if (heard.Count == 0) Hear(new AdSignal.FailedToOpen(AdError.TIMEOUT));
+        });
+        owner.Delay(LongestShowSeconds, () => Hear(new AdSignal.Closed()));
+        try
+        {
+            if (network is null) Post(new AdSignal.FailedToOpen(AdError.NO_FILL));
+            else network.Show(format, Post);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+            Post(new AdSignal.FailedToOpen(AdError.INTERNAL_ERROR));
+        }
+
+        void Post(AdSignal signal) => _world.Post(() => Hear(signal));
+
+        void Hear(AdSignal signal)
+        {
+            if (isOver || !heard.Add(signal.GetType())) return;
+            isOver = signal is AdSignal.Closed or AdSignal.FailedToOpen;
+            tell(signal);
+        }
+    }
+}

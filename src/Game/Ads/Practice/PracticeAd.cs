@@ -1,0 +1,90 @@
+namespace FernWick.Game;
+
+/// <summary>
+/// One ad of the practice network: the next of its posters, over the whole game, with a countdown. A rewarded one can be left at any
+/// time and pays when the countdown is over; an interstitial can be left only then.
+/// </summary>
+public sealed class PracticeAd : Component
+{
+    /// <param name="Countdown">Seconds until the reward, or until an interstitial can be closed.</param>
+    /// <param name="Length">Seconds until it closes by itself.</param>
+    sealed record Timing(float Countdown, float Length, string WaitText, string OverText);
+
+    static readonly Timing Video = new(5, 5.7f, "TID_UI_PRACTICE_AD_WATCH", "TID_UI_PRACTICE_AD_EARNED");
+    static readonly Timing Interstitial = new(2, 8, "TID_UI_PRACTICE_AD_BREAK", "TID_UI_PRACTICE_AD_BREAK");
+    const float FadeSeconds = 0.2f, PopSeconds = 0.25f;
+
+    /// <summary>Which poster is next, so that a player sees them all in turn.</summary>
+    sealed class Turn
+    {
+        public int Next = Random.Shared.Next(1000);
+    }
+
+    public Node posters = null!, close = null!, countdown = null!, tick = null!;
+    public Label seconds = null!, hint = null!;
+    public ProgressBar progress = null!;
+
+    Timing _timing = Video;
+    Action<AdSignal> _tell = _ => { };
+    float _elapsed;
+    int _shownSeconds = -1;
+    bool _isClosed;
+
+    bool IsRewarded => _timing == Video;
+
+    protected override void OnCreated() => posters.Children[World.Get<Turn>().Next++ % posters.Children.Count].SetActive(true);
+
+    public void Play(AdFormat format, Action<AdSignal> tell)
+    {
+        _timing = format == AdFormat.Rewarded ? Video : Interstitial;
+        _tell = tell;
+        close.SetActive(IsRewarded);
+        QLocalizeLabel.SetText(hint, _timing.WaitText);
+        tell(new AdSignal.Opened());
+        tell(new AdSignal.Impression("practice"));
+    }
+
+    public override void Update(float dt)
+    {
+        if (_isClosed) return;
+        _elapsed += dt;
+        progress.Value = Math.Min(_elapsed / (IsRewarded ? _timing.Countdown : _timing.Length), 1);
+        ShowSeconds(Math.Max((int)MathF.Ceiling(_timing.Countdown - _elapsed), 0));
+        if (_elapsed >= _timing.Length) OnClose();
+    }
+
+    void ShowSeconds(int left)
+    {
+        if (left == _shownSeconds) return;
+        _shownSeconds = left;
+        seconds.Text = left > 0 ? $"{left}" : "";
+        Pop(countdown);
+        if (left > 0) return;
+
+        QLocalizeLabel.SetText(hint, _timing.OverText);
+        tick.SetActive(IsRewarded);
+        countdown.SetActive(IsRewarded);
+        close.SetActive(true);
+        if (IsRewarded) _tell(new AdSignal.Rewarded());
+        else Pop(close);
+    }
+
+    static void Pop(Node node)
+    {
+        node.Scale = new Vector2(0.8f);
+        node.ScaleTo(1, PopSeconds, Ease.OutBack);
+    }
+
+    /// <summary>The cross and the back key.</summary>
+    void OnClose()
+    {
+        if (_isClosed || !close.IsActive) return;
+        _isClosed = true;
+        Node.FadeTo(0, FadeSeconds);
+        Delay(FadeSeconds, () =>
+        {
+            Node.Destroy();
+            _tell(new AdSignal.Closed());
+        });
+    }
+}

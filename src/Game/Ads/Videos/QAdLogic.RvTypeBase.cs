@@ -1,0 +1,91 @@
+using System.Globalization;
+using GameEvents;
+
+namespace FernWick.Game;
+
+public sealed partial class QAdLogic
+{
+    /// <summary>One use of rewarded videos: how it is offered and paid, and how often it was watched since local midnight.</summary>
+    abstract class RvTypeBase
+    {
+        const string FORMAT_DATE = "qal.rv.type.date.{0}", FORMAT_COUNT = "qal.rv.type.count.{0}";
+
+        /// <summary>What gems and energy from a video are both booked under.</summary>
+        const string RewardSlot = "gem_reward_video";
+
+        string _date = "";
+        int _count;
+
+        public abstract RvType rvType { get; }
+
+        protected QTableAdsVideo.Entry? entry => QTableManager.Instance.GetAdsVideoByID(RV_TYPE_TO_ENTRY_ID[rvType]);
+        protected int CountOfToday => _date == currentDate ? _count : 0;
+
+        static string currentDate => Now.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+        static Preferences Stored => World.Current.Get<Preferences>();
+        string _keyDate => string.Format(FORMAT_DATE, rvType);
+        string _keyCount => string.Format(FORMAT_COUNT, rvType);
+
+        public void Load()
+        {
+            _date = Stored.GetText(_keyDate);
+            _count = Stored.GetInt(_keyCount);
+        }
+
+        void Save()
+        {
+            Stored.Set(_keyDate, _date);
+            Stored.Set(_keyCount, _count);
+        }
+
+        protected void IncreaseCount()
+        {
+            _count = CountOfToday + 1;
+            _date = currentDate;
+            Save();
+            Send(QGA_TryInformRvAvailability.Create());
+        }
+
+        /// <summary>Without a row it is below 0, which no dialog takes for the end.</summary>
+        protected int GetRemainingCount() => entry is { MaxTimes: 0 } ? int.MaxValue : (entry?.MaxTimes ?? -1) - CountOfToday;
+
+        protected virtual int GetRewardNumber() => entry?._RewardParam[0] ?? 0;
+        protected virtual string? GetUiIcon() => entry?._UiIcon[0];
+
+        /// <summary>Before the video: the offer, which asks for the show when the player accepts.</summary>
+        public virtual void HandlePreShowRv(object? extra) => QUIManager.Instance.PushDialog(Dialogs.Main_Video_Dailog)
+            ?.init(rvType, GetUiIcon(), GetRewardNumber(), GetRemainingCount(), showCheckBox: false, extra);
+
+        /// <summary>The video was watched and has closed.</summary>
+        public abstract void HandlePreReward(ActiveRvInfo video);
+
+        /// <summary>For a type that shows its reward first: the player takes it.</summary>
+        public virtual void HandleReward(ActiveRvInfo video, bool watchAgain) { }
+
+        /// <summary>There was no video, or it was left early.</summary>
+        public virtual void OnShowFailed(ActiveRvInfo video)
+        {
+            video.Valid = false;
+            Send(QGA_TryInformRvAvailability.Create());
+        }
+
+        /// <summary>Counts the view; the video can't be rewarded again.</summary>
+        protected void Settle(ActiveRvInfo video)
+        {
+            video.Valid = false;
+            IncreaseCount();
+        }
+
+        protected static void Grant(QUserData.ItemType type, int amount) =>
+            Send(UserAddItemWithAnim.Create(type, amount, RewardSlot, World.Current.Root.Size / 2));
+
+        protected static void After(float realSeconds, Action action) =>
+            KeshSDK.QTimerManager.Instance.ScheduleTimedCallback(realSeconds, () =>
+            {
+                // A timer whose call throws would repeat it, and with it the reward.
+                try { action(); }
+                catch (Exception e) { Log.Exception(e); }
+                return true;
+            });
+    }
+}

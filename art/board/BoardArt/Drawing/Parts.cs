@@ -58,6 +58,10 @@ public static class Parts
         c.Restore();
     }
 
+    /// <summary>Puts a drawing that fills its square so that its longer side is about <paramref name="length"/>.</summary>
+    public static void Fit(this SKCanvas c, Action<SKCanvas> drawing, SKPoint centre, float length, float turn = 0) =>
+        c.Put(drawing, centre.X, centre.Y, length / 228, turn);
+
     /// <summary>Draws the left half of something, and the same mirrored as its right half.</summary>
     public static void BothSides(this SKCanvas c, Action<SKCanvas> left)
     {

@@ -78,7 +78,7 @@ public sealed class Chests : IIconSet
         Mound(c, i => (rank, i % 7) switch
         {
             ( > 1, 2) => Currencies.Gem,
-            (3, 4) => gem => Currencies.Gem(gem, Tint.Of("#FF7CA8", "#D8125A", "#A02060")),
+            (3, 4) => gem => Currencies.Gem(gem, Currencies.Ruby),
             (_, 0) => Currencies.Coin,
             _ => Heaps.TiltedCoin,
         }, 0.16f);

@@ -3,6 +3,8 @@ namespace BoardArt.IconSets;
 /// <summary>What the player earns and spends.</summary>
 public sealed class Currencies : IIconSet
 {
+    public static readonly Tint Ruby = Tint.Of("#FF7CA8", "#D8125A", "#A02060");
+
     public IEnumerable<Icon> All() =>
     [
         new("coin", Coin),

@@ -26,6 +26,8 @@ public static class Gallery
     static readonly (string Folder, string Name, string? Page, float Scale)[] Folders =
     [
         ("icons",              "Icons/",           "icons",    2),
+        ("cast/avatars",       "Icons/hero_",      "icons",    2),
+        ("cast/portraits",     "Cast/",            null,       1),
         ("board/elements",     "Board/",           "board",    2),
         ("board/layers",       "Board/Layers/",    "board",    2),
         ("board/particles",    "Particles/",       "effects",  2),

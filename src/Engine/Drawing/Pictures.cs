@@ -66,7 +66,14 @@ public sealed class Pictures
     public bool Exists(string path) => Find(path) is { IsMissing: false };
 
     /// <summary>Loads the picture in the background, so that it is there when it is first drawn.</summary>
-    public void Prepare(Picture picture) => Loading?.Invoke(picture.Sheet);
+    public void Prepare(Picture picture)
+    {
+        picture.Sheet.Texture?.IsReleased = false;
+        Loading?.Invoke(picture.Sheet);
+    }
+
+    /// <summary>Lets a picture's texture go once it is no longer drawn. Atlas pages stay, and drawing the picture loads it again.</summary>
+    public static void Release(Picture? picture) => picture?.Sheet.Texture?.IsReleased = true;
 
     /// <summary>Whether it can be drawn at once. Without a window nothing has to be loaded.</summary>
     public bool IsReady(Picture picture) => Loading is null || picture.Sheet.Texture is { IsReady: true };

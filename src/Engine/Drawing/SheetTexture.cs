@@ -11,5 +11,8 @@ sealed class SheetTexture(Sheet sheet)
 
     /// <summary>It stays as long as the window: texts and plain white.</summary>
     public bool IsLasting;
+
+    /// <summary>Its user is done with it: it goes soon after it was last drawn, however much room there is.</summary>
+    public bool IsReleased;
     public long LastFrame;
 }

@@ -17,7 +17,7 @@ sealed class Textures(GraphicsDevice device) : IDisposable
 
     /// <summary>Above that many pixels, pictures go that haven't been drawn for a while.</summary>
     const long MostPixels = 96 * 1024 * 1024;
-    const int FramesKept = 900;
+    const int FramesKept = 900, FramesKeptWhenReleased = 120;
 
     /// <summary>A decoded sheet with its smaller copies, as far as it was handed over.</summary>
     sealed class Delivery(SheetTexture target, List<Pixels> levels)
@@ -72,7 +72,7 @@ sealed class Textures(GraphicsDevice device) : IDisposable
         }
         for (int i = 0; i < texts.Pages.Count; i++) HandOverChanges(texts.Pages[i]);
         if (IsBusy) Work();
-        if (_pixels > MostPixels && _frame % 60 == 0) DropUnused();
+        if (_frame % 60 == 0) DropUnused();
     }
 
     void Work()
@@ -184,10 +184,13 @@ sealed class Textures(GraphicsDevice device) : IDisposable
 
     void DropUnused()
     {
+        bool isFull = _pixels > MostPixels;
         for (int i = _loaded.Count - 1; i >= 0; i--)
         {
             SheetTexture texture = _loaded[i];
-            if (texture.IsLasting || texture.Sheet.IsPage || !texture.IsReady || texture.LastFrame > _frame - FramesKept) continue;
+            if (texture.IsLasting || texture.Sheet.IsPage || !texture.IsReady) continue;
+            long unusedFrames = _frame - texture.LastFrame;
+            if (texture.IsReleased ? unusedFrames < FramesKeptWhenReleased : !isFull || unusedFrames < FramesKept) continue;
             texture.Sheet.Texture = null;
             Drop(texture);
         }

@@ -57,6 +57,7 @@ public sealed partial class QStoryLogic
         }
         _ = TryToTriggerStory(QStoryTriggerType.GameToHome, PlayerLevel)
             || TryIfAny(QTableManager.Instance.GetStoryByID(Player.currentRunningStory ?? ""))
+            || TryIfAny(QGameTableTools.GetUntriggeredStoryForRoomUnlocked(Player)) // the game was closed before the news came
             || TryIfAny(QGameTableTools.GetUntriggeredStoryForFurGroupUnlocked(Player))
             || TryIfAny(QGameTableTools.GetUntriggeredStoryForFurGroupShown(Player));
     }

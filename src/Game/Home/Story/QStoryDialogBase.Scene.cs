@@ -5,11 +5,18 @@ public partial class QStoryDialogBase
 {
     readonly List<(Label Label, string Id)> _texts = [];
 
-    protected override void OnCreated() => QLocalizationManager.Instance.LanguangeChangeEvent += OnLanguageChange;
+    protected override void OnCreated()
+    {
+        QLocalizationManager.Instance.LanguangeChangeEvent += OnLanguageChange;
+        World.Get<InputState>().Happened += OnInput;
+    }
 
     protected override void OnDestroyed()
     {
         if (QLocalizationManager.Instance is { } texts) texts.LanguangeChangeEvent -= OnLanguageChange;
+        World.Get<InputState>().Happened -= OnInput;
+        Pictures.Release(imgBg.Picture);
+        Pictures.Release(imgMid.Picture);
     }
 
     void OnLanguageChange(string language)
@@ -35,7 +42,7 @@ public partial class QStoryDialogBase
         bool isNarrated = Kind == Look.Narration;
         goSpeech?.SetActive(!isNarrated);
         narration?.SetActive(isNarrated);
-        if (isNarrated) (txtContent.FontSize, txtContent.Color, txtContent.Align) = (46, Color.White, TextAlign.Center);
+        if (isNarrated && narratedText is not null) txtContent = narratedText;
         goSkip.SetActive(_story.SkipType == 1);
         _content = JoinLastWords(GameUtils.LocalizationForStory(_cfg.Content));
         txtContent.Text = "";
@@ -73,7 +80,7 @@ public partial class QStoryDialogBase
             return;
         }
         StoryRole role = Templates.Make("Dialogs/Parts/Story_Role", place).Get<StoryRole>()!;
-        if (!role.Init(_cfg.RolePrefab, _cfg.RoleAnimation))
+        if (!role.Init(_cfg, looksLeft: place == goPos3))
         {
             Log.Error($"Story content {_cfg.Id} should have a role but {_cfg.RolePrefab} could not be found");
             role.Node.Destroy();

@@ -11,7 +11,7 @@ public partial class QStoryDialogBase : QGameDialogBase
 {
     public const string KEY_AUTOPLAYING = "isStoryAutoplaying";
 
-    const float LetterSeconds = 0.015f, BackgroundFadeSeconds = 0.3f;
+    const float LetterSeconds = 0.015f, BackgroundFadeSeconds = 0.3f, WordsFadeSeconds = 0.12f;
 
     /// <summary>The looks of a step. The last one uses the template of the first.</summary>
     enum Look { Speech, Thought, Question, Phone, PhoneWithRole, Narration }
@@ -39,8 +39,9 @@ public partial class QStoryDialogBase : QGameDialogBase
     /// <summary>Shows that the text is complete and a tap leads on.</summary>
     public Node? readOn;
 
-    /// <summary>Behind the words of a narrator, who has no bubble; and the light behind what he shows.</summary>
+    /// <summary>The caption of a narrator, who has no bubble, and the light behind what he shows.</summary>
     public Node? narration, midShine;
+    public Label? narratedText;
 
     /// <summary>The design of a line that was written on the phone before.</summary>
     public Node? earlierMessage;
@@ -96,11 +97,21 @@ public partial class QStoryDialogBase : QGameDialogBase
         bool opensDialog = Ask<bool>(answer => IsOpenDialogInStoryEnd.Create(_cfg.Id, answer));
         if (opensDialog)
         {
-            // It stays in sight until the other dialog has come.
+            // The scene stays until the other dialog has come. The words go at once: the home's buttons return in their place.
+            goContent.FadeTo(0, WordsFadeSeconds);
+            goAutoplayRoot?.SetActive(false);
+            goSkip.SetActive(false);
             Delay(1, OnClose);
             QEventManager.Instance.Send(StoryNextStep.Create());
         }
         else CloseAndReport(StoryNextStep.Create);
+    }
+
+    /// <summary>Enter and Space do what a tap does. Alt+Enter belongs to the window.</summary>
+    void OnInput(InputEvent input)
+    {
+        if (input is not { Kind: InputKind.KeyDown, Key: Key.Enter or Key.Space } || World.Get<InputState>().Alt) return;
+        if (goTapToContinue is { IsActive: true } && dialogManager.GetTop() == this) OnContinue(force: false);
     }
 
     void OnOpt1() => Choose(1);

@@ -81,7 +81,7 @@ public sealed partial class QStoryLogic : QLogicBase
         _hasHiddenUIElements = true;
         Send(StoryStart.Create(story.Id));
         m_rewardItemsInAStory.Clear();
-        PrepareBackgrounds(story);
+        PreparePictures(story);
         ShowStep(0);
     }
 
@@ -101,12 +101,15 @@ public sealed partial class QStoryLogic : QLogicBase
     }
 
     /// <summary>They load while the first lines are read.</summary>
-    void PrepareBackgrounds(QTableStory.Entry story)
+    void PreparePictures(QTableStory.Entry story)
     {
         var pictures = World.Get<Pictures>();
         foreach (int id in story._Dialog)
-            if (QTableManager.Instance.GetStoryContentByID(id) is { UiBgRes.Length: > 0 } step && pictures.Find(step.UiBgRes) is { } background)
-                pictures.Prepare(background);
+        {
+            if (QTableManager.Instance.GetStoryContentByID(id) is not { } step) continue;
+            foreach (string path in (string[])[step.UiBgRes, step.UiMidImage, StoryRole.PortraitPath(step)])
+                if (pictures.Find(path) is { } picture) pictures.Prepare(picture);
+        }
     }
 
     // ---- step by step

@@ -1,24 +1,22 @@
 namespace FernWick.Game;
 
-/// <summary>
-/// Somebody in a story: a figure behind a plate with the name. A person is a set of pictures, one for each mood ("mia_happy"), or a single
-/// one for all; the mood's clip gives the gesture.
-/// </summary>
+/// <summary>Somebody in a story: a portrait behind a plate with the name. Each mood has its picture and a clip for its movement.</summary>
 public sealed class StoryRole : Component
 {
     string _mood = "";
 
-    public Image face = null!;
+    public Portrait portrait = null!;
     public Label roleName = null!;
 
-    /// <summary>False when there is no picture of that person.</summary>
-    public bool Init(string path, string mood)
+    /// <summary>Of a step that has a role.</summary>
+    public static string PortraitPath(QTableStoryContent.Entry step) => $"{step.RolePrefab}_{step.RoleAnimation}";
+
+    /// <summary>False when there is no picture of that role in that mood.</summary>
+    public bool Init(QTableStoryContent.Entry step, bool looksLeft)
     {
-        var pictures = World.Get<Pictures>();
-        if ((pictures.Find($"{path}_{mood}") ?? pictures.Find(path)) is not { } picture) return false;
-        face.Picture = picture;
-        _mood = mood;
-        return true;
+        _mood = step.RoleAnimation;
+        portrait.IsMirrored = looksLeft;
+        return portrait.Show(PortraitPath(step));
     }
 
     /// <summary>Comes in that way, 0 being there already, and then makes its gesture.</summary>
@@ -30,7 +28,7 @@ public sealed class StoryRole : Component
         else Gesture();
     }
 
-    void Gesture() => face.Get<Animator>()?.Play($"Ani_story_role_{_mood}");
+    void Gesture() => portrait.Get<Animator>()?.Play($"Ani_story_role_{_mood}");
 
     /// <summary>Gives the seconds that it takes; 0: it stays until the dialog goes.</summary>
     public float Leave(int way) => way > 0 ? Get<Animator>()!.Play($"Ani_story_role_close_{way}") : 0;

@@ -23,9 +23,9 @@ Parallel.ForEach(cast.Where(figure => args.Length == 0 || args.Contains(figure.N
     }
 });
 
-foreach (var (name, draw) in Props.All)
+foreach (var (name, width, height, draw) in Props.All)
 {
-    using SKBitmap prop = Portraits.Render(Props.Size, Props.Size, canvas => canvas.At(Props.Size / 2, Props.Size / 2, () => draw(canvas)));
+    using SKBitmap prop = Portraits.Render(width, height, canvas => canvas.At(width / 2, height / 2, () => draw(canvas)));
     Save(prop, $"../../pictures/story/{name}.webp");
 }
 

@@ -1,11 +1,15 @@
 namespace CastArt;
 
-/// <summary>Things that the narrator shows, drawn round the origin.</summary>
+/// <summary>Things that stories show, drawn round the origin.</summary>
 public static class Props
 {
-    public const int Size = 520;
-
-    public static readonly (string Name, Action<SKCanvas> Draw)[] All = [("bread", Bread), ("cake", Cake), ("first_prize", FirstPrize)];
+    public static readonly (string Name, int Width, int Height, Action<SKCanvas> Draw)[] All =
+    [
+        ("bread", 520, 520, Bread),
+        ("cake", 520, 520, Cake),
+        ("first_prize", 520, 520, FirstPrize),
+        ("door", 1050, 870, Door),
+    ];
 
     static void Bread(SKCanvas canvas)
     {
@@ -41,6 +45,31 @@ public static class Props
             canvas.Form(Disc(x, y - 26, 24), Hex("#F0405A"), Clay.Enamel, lift: 3);
             canvas.Fill(Stroke("M 0 -44 Q 2 -66 16 -76", 6).Moved(x, y), Hex("#5E9E42"));
         }
+    }
+
+    /// <summary>The left wing of the double door that opens on a new room.</summary>
+    static void Door(SKCanvas canvas)
+    {
+        SKColor oak = Hex("#C98A50");
+        Clay wood = Painting.Fur with { Round = 16, Height = 0.7f, Deep = Hex("#8A4A48") };
+        void Grain(SKCanvas coat)
+        {
+            for (int x = -520; x < 530; x += 23)
+            {
+                SKPath line = Stroke("M 0 -300 C 14 -100 -14 100 4 300", 3 + x % 3).Moved(x, 260 * MathF.Sin(x));
+                coat.Blurred(line, oak.Dark(0.4f).At(0.3f), 1);
+            }
+        }
+        canvas.Form(Box(-560, -470, 523, 470, 6), oak, wood, Grain, lift: 0);
+        foreach (int left in (int[])[-470, -160, 150])
+            foreach (var (top, bottom) in ((int, int)[])[(-350, 10), (90, 350)])
+            {
+                canvas.Form(Box(left, top, left + 250, bottom, 18), oak.Dark(0.3f), wood with { Height = -0.6f }, lift: 0);
+                canvas.Form(Box(left + 24, top + 24, left + 226, bottom - 24, 12), oak.Pale(0.12f), wood, Grain, lift: 6);
+            }
+        canvas.Form(Box(434, -30, 490, 140, 28), Hex("#E8B03C"), Clay.Metal with { Round = 8 }, lift: 4);
+        canvas.Fill(Union(Disc(462, 94, 9), Box(457, 94, 467, 120, 3)), Painting.Ink);
+        canvas.Form(Disc(462, 26, 36), Hex("#FFCB45"), Clay.Metal, lift: 10);
     }
 
     static void FirstPrize(SKCanvas canvas)

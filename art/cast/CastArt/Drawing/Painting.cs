@@ -1,6 +1,6 @@
 namespace CastArt.Drawing;
 
-/// <summary>Paints figures from back to front: each form is shaded, has a rim in its own darker colour, and shades what lies behind it.</summary>
+/// <summary>Paints figures from back to front: each form is shaded, has a darker rim, and casts a shadow.</summary>
 public static class Painting
 {
     public static readonly Clay Skin = new() { Round = 80, Height = 0.62f, Gloss = 0.05f, Sharp = 5, Shade = 0.8f, Deep = Hex("#CF6A62") };
@@ -53,7 +53,7 @@ public static class Painting
     public static void CastShadow(this SKCanvas canvas, SKPath shape, float lift, float strength = 0.3f)
     {
         using var soft = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, lift * 0.6f);
-        using var paint = new SKPaint { Color = Shadow.At(strength), IsAntialias = true, MaskFilter = soft, BlendMode = SKBlendMode.SrcATop };
+        using var paint = new SKPaint { Color = Shadow.At(strength), MaskFilter = soft, BlendMode = SKBlendMode.SrcATop };
         canvas.DrawPath(shape.Moved(lift * 0.25f, lift), paint);
     }
 

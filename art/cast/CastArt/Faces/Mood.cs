@@ -18,7 +18,8 @@ public sealed record Mood(string Name, Lips Lips, Brow Left, Brow Right, float T
 
     public static readonly Mood Smile = new("smile", Lips.Smile, new(3, 3), new(3, 3), -5) { Lid = 0.06f, Squint = 0.14f };
     public static readonly Mood Love = new("love", Lips.Laugh, new(10, 12), new(10, 12), -8) { Pupil = 1.14f, Squint = 0.2f };
-    public static readonly Mood Grumpy = new("grumpy", Lips.Pout, new(-16, -20), new(-16, -20), 3) { Lid = 0.5f, Slant = -17, Gaze = new(-6, 3) };
+    public static readonly Mood Grumpy =
+        new("grumpy", Lips.Pout, new(-16, -20), new(-16, -20), 3) { Lid = 0.5f, Slant = -17, Gaze = new(-6, 3) };
     public static readonly Mood Sad = new("sad", Lips.Pout, new(4, 24), new(4, 24), 6) { Lid = 0.1f, Slant = 14, Pupil = 1.16f };
 
     /// <summary>How far the upper lids are down; 1 is a blink.</summary>

@@ -37,7 +37,8 @@ public sealed class Ama() : Person("cook", Mood.Talk with { Squint = 0.26f, Lid 
 
     protected override void DrawHeadwear(SKCanvas canvas)
     {
-        SKPath puff = Union(Disc(-96, -186, 56), Disc(-30, -208, 58), Disc(44, -208, 56), Disc(104, -184, 54), Box(-110, -190, 116, -120, 8));
+        SKPath puff = Union(Disc(-96, -186, 56), Disc(-30, -208, 58), Disc(44, -208, 56), Disc(104, -184, 54),
+            Box(-110, -190, 116, -120, 8));
         canvas.Form(puff, Whites, Painting.Cloth, coat =>
         {
             foreach (string fold in (string[])["M -58 -140 Q -72 -180 -66 -216", "M 4 -146 V -226", "M 66 -140 Q 80 -180 76 -212"])

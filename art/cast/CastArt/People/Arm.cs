@@ -11,7 +11,8 @@ public sealed record Arm(SKColor Skin, SKColor Sleeve, SKColor Cuff)
     public void Wave(SKCanvas canvas) => Raise(canvas, 206, 262, 16, () =>
     {
         SKPath hand = Union(Oval(0, -42, 35, 38), Rope("M 0 10 V -20", 42), Rope("M -20 -24 Q -44 -34 -56 -58", 22),
-            Rope("M -21 -58 L -31 -108", 19), Rope("M -4 -64 L -6 -120", 19), Rope("M 12 -62 L 20 -114", 19), Rope("M 24 -50 L 43 -94", 17));
+            Rope("M -21 -58 L -31 -108", 19), Rope("M -4 -64 L -6 -120", 19), Rope("M 12 -62 L 20 -114", 19),
+                Rope("M 24 -50 L 43 -94", 17));
         canvas.Form(hand, Skin, Fingers, coat =>
         {
             coat.Blurred(Oval(4, -44, 17, 15), Hex("#F4706A").At(0.3f), 7);

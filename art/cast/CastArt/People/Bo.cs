@@ -13,22 +13,28 @@ public sealed class Bo() : Person("builder", Mood.Talk with { Lips = Lips.Laugh,
     protected override float NeckWidth => 52;
     protected override float ShoulderWidth => 1.2f;
 
-    public override void DrawGesture(SKCanvas canvas, Mood mood) => new Arm(Skin, Shirt, Shirt.Pale()).Hold(canvas, 8, () => canvas.At(8, -66, () =>
+    public override void DrawGesture(SKCanvas canvas, Mood mood) =>
+        new Arm(Skin, Shirt, Shirt.Pale()).Hold(canvas, 8, () => canvas.At(8, -66, () => DrawSandwich(canvas)));
+
+    static void DrawSandwich(SKCanvas canvas)
     {
         SKPath slice = Svg("M -56 50 V -26 C -80 -50 -56 -80 0 -80 C 56 -80 80 -50 56 -26 V 50 Z");
         SKPath bite = Union(Disc(-58, -70, 22), Disc(-34, -82, 20), Disc(-72, -46, 18));
         SKColor crust = Hex("#D88E44");
         canvas.Form(slice.Op(bite, SKPathOp.Difference).Moved(20, 8), crust, Painting.Fur);
-        canvas.Form(Union(Along("M 30 -74 C 80 -70 76 -40 68 -20 V 40", 7).Select(at => Disc(at.X - 4, at.Y + 4, 14))), Hex("#7CC850"), Clay.Soft, lift: 2);
+        canvas.Form(Union(Along("M 30 -74 C 80 -70 76 -40 68 -20 V 40", 7).Select(at => Disc(at.X - 4, at.Y + 4, 14))), Hex("#7CC850"),
+            Clay.Soft, lift: 2);
         canvas.Form(Oval(48, 4, 20, 32), Hex("#F0584C"), Clay.Enamel, lift: 2);
-        canvas.Form(slice.Op(bite, SKPathOp.Difference), Hex("#FFEDC4"), Painting.Fur with { Round = 12 }, coat => coat.Line(slice, crust, 14), 3);
-    }));
+        canvas.Form(slice.Op(bite, SKPathOp.Difference), Hex("#FFEDC4"), Painting.Fur with { Round = 12 }, coat =>
+            coat.Line(slice, crust, 14), 3);
+    }
 
     protected override void DrawClothes(SKCanvas canvas)
     {
         DrawTop(canvas, Shirt, 236);
         canvas.Form(Rope("M -62 182 C -44 246 52 246 70 182", 13), Shirt.Pale(), Painting.Cloth, lift: 3);
-        canvas.Mirrored(Chest, () => canvas.Form(Svg("M 78 184 L 142 202 C 130 270 136 340 150 430 H 22 V 330 C 56 290 76 240 78 184 Z"), Vest,
+        canvas.Mirrored(Chest, () => canvas.Form(Svg("M 78 184 L 142 202 C 130 270 136 340 150 430 H 22 V 330 "
+            + "C 56 290 76 240 78 184 Z"), Vest,
             Painting.Cloth with { Round = 34 }, coat =>
             {
                 coat.Fill(Rope("M 110 180 Q 104 270 84 340 M 0 346 H 170", 24), Hex("#FFE96A"));
@@ -50,7 +56,8 @@ public sealed class Bo() : Person("builder", Mood.Talk with { Lips = Lips.Laugh,
         Clay plastic = Clay.Enamel with { Round = 70, Gloss = 0.45f, Sharp = 24, Deep = Hex("#D0683C") };
         canvas.Form(Svg("M -146 -84 C -150 -180 -84 -224 4 -224 C 92 -224 154 -180 150 -84 Z"), Helmet, plastic);
         canvas.Form(Box(-16, -236, 40, -100, 22), Helmet.Pale(0.12f), plastic with { Round = 14 }, lift: 4);
-        canvas.Form(Svg("M -164 -70 C -160 -100 -80 -124 10 -124 C 100 -124 168 -100 172 -70 C 166 -56 110 -86 10 -86 C -90 -86 -156 -56 -164 -70 Z"),
+        canvas.Form(Svg("M -164 -70 C -160 -100 -80 -124 10 -124 C 100 -124 168 -100 172 -70 C 166 -56 110 -86 10 -86 "
+            + "C -90 -86 -156 -56 -164 -70 Z"),
             Helmet, plastic with { Round = 16 }, lift: 11);
     }
 }

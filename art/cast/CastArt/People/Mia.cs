@@ -24,7 +24,8 @@ public sealed class Mia() : Person("mia", Mood.Talk, Mood.Happy, Mood.Proud, Moo
         {
             canvas.Lock(Svg("M 110 40 C 150 70 176 120 152 168 C 138 196 104 214 72 204 C 96 190 104 160 92 130 Z"), Chestnut.Dark(0.12f),
                 "M 122 90 C 142 130 134 170 106 196");
-            canvas.Lock(Svg("M 112 -118 C 174 -76 164 -4 184 48 C 206 104 204 150 160 176 C 168 150 160 128 146 108 C 120 60 110 0 112 -118 Z"),
+            canvas.Lock(Svg("M 112 -118 C 174 -76 164 -4 184 48 C 206 104 204 150 160 176 C 168 150 160 128 146 108 "
+                + "C 120 60 110 0 112 -118 Z"),
                 Chestnut, "M 148 -50 C 158 10 162 40 176 80 C 184 104 184 126 176 146");
         });
     }
@@ -40,14 +41,16 @@ public sealed class Mia() : Person("mia", Mood.Talk, Mood.Happy, Mood.Proud, Moo
         canvas.Form(Svg("M -32 330 H 40 V 366 Q 4 396 -32 366 Z"), Denim.Pale(0.14f), Clay.Flat, lift: 3);
         canvas.Mirrored(Chest, () =>
         {
-            canvas.Form(Svg("M 66 190 L 95 200 C 84 232 76 270 72 306 Q 56 318 42 304 C 46 266 54 224 66 190 Z"), Denim, Painting.Cloth, lift: 4);
+            canvas.Form(Svg("M 66 190 L 95 200 C 84 232 76 270 72 306 Q 56 318 42 304 C 46 266 54 224 66 190 Z"), Denim, Painting.Cloth,
+                lift: 4);
             DrawButton(canvas, 57, 296, Scarf);
         });
     }
 
     protected override void DrawComplexion(SKCanvas canvas) => canvas.Mirrored(Middle, () =>
     {
-        foreach (var (x, y) in ((int, int)[])[(46, 60), (60, 66), (72, 59), (85, 66)]) canvas.Fill(Disc(x, y, 2.2f), Hex("#C8764E").At(0.6f));
+        foreach (var (x, y) in ((int, int)[])[(46, 60), (60, 66), (72, 59), (85, 66)])
+            canvas.Fill(Disc(x, y, 2.2f), Hex("#C8764E").At(0.6f));
     });
 
     protected override void DrawHair(SKCanvas canvas)
@@ -57,7 +60,8 @@ public sealed class Mia() : Person("mia", Mood.Talk, Mood.Happy, Mood.Proud, Moo
         canvas.Form(Svg("M -150 -40 C -140 -136 -74 -180 4 -180 C 84 -180 146 -134 152 -40 L 130 -30 C 100 -140 -100 -140 -130 -30 Z"),
             Scarf, Painting.Cloth with { Round = 18, Deep = Hex("#D06A40") }, coat =>
             {
-                foreach (SKPoint dot in Along("M -138 -76 C -96 -196 100 -196 140 -76", 11)) coat.Fill(Disc(dot.X, dot.Y, 4.5f), Painting.Cream);
+                foreach (SKPoint dot in Along("M -138 -76 C -96 -196 100 -196 140 -76", 11))
+                    coat.Fill(Disc(dot.X, dot.Y, 4.5f), Painting.Cream);
             }, lift: 4);
         canvas.Lock(Svg("M 44 -140 C 100 -156 146 -100 144 -30 C 143 4 138 30 128 52 C 126 0 112 -36 90 -62 C 70 -84 52 -108 44 -140 Z"),
             Chestnut, "M 70 -126 C 108 -104 128 -60 132 -14");

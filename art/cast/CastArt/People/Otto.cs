@@ -66,7 +66,8 @@ public sealed class Otto() : Person("gardener", Mood.Talk with { Lid = 0.24f, Le
     {
         void Weave(SKCanvas coat)
         {
-            for (int y = -150; y < 30; y += 15) coat.Line(Svg("M -240 -60 Q 2 -180 244 -60").Moved(0, y + 20), Straw.Dark(0.25f).At(0.5f), 2);
+            for (int y = -150; y < 30; y += 15)
+                coat.Line(Svg("M -240 -60 Q 2 -180 244 -60").Moved(0, y + 20), Straw.Dark(0.25f).At(0.5f), 2);
         }
         canvas.Form(Svg("M -120 -120 C -122 -210 -70 -244 2 -244 C 74 -244 126 -210 124 -120 Z"), Straw, Painting.Fur, coat =>
         {

@@ -76,7 +76,7 @@ public abstract class Person(string name, params Mood[] moods) : Figure(name, mo
     {
     }
 
-    /// <summary>A top with the creases of its sleeves, and the neck in a neckline that reaches down to <paramref name="neckline"/>.</summary>
+    /// <summary>A top with the creases of its sleeves, and the neck, bare down to <paramref name="neckline"/>.</summary>
     protected void DrawTop(SKCanvas canvas, SKColor color, float neckline = 222, Action<SKCanvas>? pattern = null)
     {
         canvas.Form(Torso, color, Painting.Cloth, coat =>
@@ -90,7 +90,7 @@ public abstract class Person(string name, params Mood[] moods) : Figure(name, mo
         });
         float half = NeckWidth, wide = half + 14, low = neckline + 10;
         SKPath neck = Svg(FormattableString.Invariant(
-            $"M {-half} 100 L {-half} 150 Q {-half} 174 {-wide} 180 C {-half} {low} {half} {low} {wide} 180 Q {half} 174 {half} 150 V 100 Z"));
+            $"M {-half} 100 V 150 Q {-half} 174 {-wide} 180 C {-half} {low} {half} {low} {wide} 180 Q {half} 174 {half} 150 V 100 Z"));
         canvas.Form(neck.Moved(Chest, 0), Skin.Dark(0.06f), Painting.Skin with { Round = 30, Height = 0.4f }, lift: 0);
     }
 
@@ -112,12 +112,14 @@ public abstract class Person(string name, params Mood[] moods) : Figure(name, mo
     }
 
     /// <summary>The two fronts of a cardigan or a waistcoat, which meet in a V.</summary>
-    protected void DrawOpenFronts(SKCanvas canvas, SKColor color, float outer) => canvas.Within(Torso.Grown(2), () => canvas.Mirrored(Chest, () =>
+    protected void DrawOpenFronts(SKCanvas canvas, SKColor color, float outer)
     {
-        string front = FormattableString.Invariant($"M 56 160 C 54 240 30 290 -2 330 V 440 H {outer + 10} Q {outer - 14} 300 {outer} 160 Z");
-        canvas.Form(Svg(front).Op(Torso.Moved(-Chest, 0), SKPathOp.Intersect), color, Painting.Cloth with { Round = 40 }, coat =>
-            coat.Fill(Rope("M 56 160 C 54 240 30 290 -2 330 V 440", 26), color.Dark(0.14f)), lift: 4);
-    }));
+        const string Hem = "M 56 160 C 54 240 30 290 -2 330 V 440";
+        SKPath front = Svg(FormattableString.Invariant($"{Hem} H {outer + 10} Q {outer - 14} 300 {outer} 160 Z"))
+            .Op(Torso.Moved(-Chest, 0), SKPathOp.Intersect);
+        canvas.Mirrored(Chest, () =>
+            canvas.Form(front, color, Painting.Cloth with { Round = 40 }, coat => coat.Fill(Rope(Hem, 26), color.Dark(0.14f)), lift: 4));
+    }
 
     protected static void DrawNeckerchief(SKCanvas canvas, SKColor color)
     {

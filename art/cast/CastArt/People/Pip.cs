@@ -7,18 +7,23 @@ public sealed class Pip() : Person("girl", Mood.Talk with { Lips = Lips.Laugh, L
 
     public override SKColor Ground => Hex("#A9D8F5");
     protected override SKColor Skin => Hex("#FFD6B8");
-    protected override Eyes Eyes => new(Hex("#4A9CEC"), Blond.Dark(0.4f)) { HasLashes = true, Size = 1.1f, Apart = 62, IrisRadius = 25, BrowWidth = 7 };
+    protected override Eyes Eyes =>
+        new(Hex("#4A9CEC"), Blond.Dark(0.4f)) { HasLashes = true, Size = 1.1f, Apart = 62, IrisRadius = 25, BrowWidth = 7 };
     protected override string Jaw => "C 142 116 80 146 12 146 C -56 146 -130 116 -125 48";
     protected override float NoseSize => 0.7f;
     protected override float NeckWidth => 28;
     protected override float ShoulderWidth => 0.74f;
 
-    public override void DrawGesture(SKCanvas canvas, Mood mood) => canvas.At(-4, 66, () => new Arm(Skin, Dress, Painting.Cream).Hold(canvas, 14, () =>
+    public override void DrawGesture(SKCanvas canvas, Mood mood) =>
+        canvas.At(-4, 66, () => new Arm(Skin, Dress, Painting.Cream).Hold(canvas, 14, () => DrawLollipop(canvas)), scale: 0.82f);
+
+    static void DrawLollipop(SKCanvas canvas)
     {
         canvas.Form(Rope("M 0 40 V -90", 10), Painting.Cream, Clay.Soft);
         canvas.Form(Disc(0, -124, 50), Painting.Cream, Clay.Enamel, coat => coat.At(0, -124, () =>
-            coat.Line(Svg("M 0 0 A 7 7 0 0 1 14 0 A 15 15 0 0 1 -16 0 A 25 25 0 0 1 34 0 A 36 36 0 0 1 -38 0 A 46 46 0 0 1 54 0"), Hex("#F8506C"), 11)));
-    }), scale: 0.82f);
+            coat.Line(Svg("M 0 0 A 7 7 0 0 1 14 0 A 15 15 0 0 1 -16 0 A 25 25 0 0 1 34 0 A 36 36 0 0 1 -38 0 A 46 46 0 0 1 54 0"),
+                Hex("#F8506C"), 11)));
+    }
 
     protected override void DrawBackHair(SKCanvas canvas) => canvas.Mirrored(2, () =>
     {
@@ -40,7 +45,8 @@ public sealed class Pip() : Person("girl", Mood.Talk with { Lips = Lips.Laugh, L
     }
 
     protected override void DrawComplexion(SKCanvas canvas) => canvas.At(-74, 76, () =>
-        canvas.Form(Box(-23, -9, 23, 9, 8), Hex("#FFE4A8"), Clay.Flat, coat => coat.Fill(Box(-7, -9, 7, 9, 1), Painting.Cream), lift: 1), degrees: 24);
+        canvas.Form(Box(-23, -9, 23, 9, 8), Hex("#FFE4A8"), Clay.Flat, coat => coat.Fill(Box(-7, -9, 7, 9, 1), Painting.Cream), lift: 1),
+            degrees: 24);
 
     protected override void DrawHair(SKCanvas canvas)
     {

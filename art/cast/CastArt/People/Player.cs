@@ -11,8 +11,8 @@ public sealed class Player() : Person("player", Mood.Smile)
     protected override Eyes Eyes => new(Hex("#A06A30"), Hair.Dark(0.2f)) { Size = 1.06f };
 
     protected override void DrawBackHair(SKCanvas canvas) =>
-        canvas.Lock(Svg("M -136 -80 C -170 0 -150 60 -164 110 Q -130 116 -110 104 Q -100 126 -70 132 H 76 Q 106 126 116 104 Q 136 116 168 110 "
-            + "C 154 60 174 0 140 -80 Z"), Hair.Dark(0.2f));
+        canvas.Lock(Svg("M -136 -80 C -170 0 -150 60 -164 110 Q -130 116 -110 104 Q -100 126 -70 132 H 76 Q 106 126 116 104 "
+            + "Q 136 116 168 110 C 154 60 174 0 140 -80 Z"), Hair.Dark(0.2f));
 
     protected override void DrawClothes(SKCanvas canvas)
     {

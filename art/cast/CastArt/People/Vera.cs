@@ -28,7 +28,8 @@ public sealed class Vera() : Person("artist", Mood.Talk with { Lid = 0.16f, Righ
     {
         DrawTop(canvas, Smock, pattern: coat =>
         {
-            (int X, int Y, string Color)[] splashes = [(-84, 276, "#FF9A30"), (-40, 344, "#6FB3E8"), (66, 322, "#8CCB62"), (-130, 336, "#F78AA8")];
+            (int X, int Y, string Color)[] splashes =
+                [(-84, 276, "#FF9A30"), (-40, 344, "#6FB3E8"), (66, 322, "#8CCB62"), (-130, 336, "#F78AA8")];
             foreach (var (x, y, color) in splashes)
                 coat.Fill(Union(Flower(x, y, 17), Disc(x + 22, y - 15, 4.5f), Disc(x - 15, y + 23, 3.5f)), Hex(color));
         });
@@ -39,7 +40,8 @@ public sealed class Vera() : Person("artist", Mood.Talk with { Lid = 0.16f, Righ
 
     protected override void DrawHair(SKCanvas canvas)
     {
-        canvas.Mirrored(3, () => canvas.Lock(Svg("M 90 -140 C 170 -90 184 40 160 100 C 148 132 116 146 88 136 C 124 104 128 20 104 -60 Z"), Bob,
+        canvas.Mirrored(3, () => canvas.Lock(Svg("M 90 -140 C 170 -90 184 40 160 100 C 148 132 116 146 88 136 "
+            + "C 124 104 128 20 104 -60 Z"), Bob,
             "M 134 -60 C 154 0 154 70 128 116"));
         canvas.Lock(Svg("M -124 -44 C -150 -200 156 -200 130 -44 Q 108 -60 74 -66 L 66 -92 L 58 -68 Q 4 -76 -44 -68 L -50 -94 L -60 -66 "
             + "Q -100 -60 -124 -44 Z"), Bob, "M -70 -140 Q -90 -110 -92 -74", "M -10 -146 Q -18 -114 -16 -82", "M 30 -146 Q 36 -114 34 -82",
@@ -49,7 +51,8 @@ public sealed class Vera() : Person("artist", Mood.Talk with { Lid = 0.16f, Righ
     protected override void DrawHeadwear(SKCanvas canvas) => canvas.At(-22, -166, () =>
     {
         canvas.Form(Rope("M 4 -54 Q 2 -72 12 -82", 15), Beret.Dark(0.15f), Painting.Cloth, lift: 0);
-        canvas.Form(Svg("M -124 48 C -190 30 -170 -62 0 -62 C 150 -62 178 10 132 46 C 70 20 -60 20 -124 48 Z"), Beret, Painting.Cloth, lift: 9);
+        canvas.Form(Svg("M -124 48 C -190 30 -170 -62 0 -62 C 150 -62 178 10 132 46 C 70 20 -60 20 -124 48 Z"), Beret, Painting.Cloth,
+            lift: 9);
         canvas.Form(Rope("M -120 48 C -60 20 70 20 128 46", 15), Beret.Dark(0.25f), Painting.Cloth, lift: 3);
     }, degrees: -12);
 }

@@ -27,13 +27,15 @@ public sealed class Thursday() : Figure("cat", Mood.Smile, Mood.Love, Mood.Grump
     {
         if (mood.Name != Mood.Love.Name) return;
         SKPath heart = Svg("M 0 30 C -52 -4 -26 -44 0 -16 C 26 -44 52 -4 0 30 Z");
-        foreach (var (x, y, degrees, scale) in ((int, int, int, float)[])[(214, -90, 16, 1.25f), (-236, -30, -18, 0.9f), (-4, -180, -6, 0.8f)])
+        (int, int, int, float)[] places = [(214, -90, 16, 1.25f), (-236, -30, -18, 0.9f), (-4, -180, -6, 0.8f)];
+        foreach (var (x, y, degrees, scale) in places)
             canvas.At(x, y, () => canvas.Form(heart, Hex("#FF5F7A"), Clay.Enamel, lift: 0), degrees: degrees, scale: scale);
     }
 
     static void DrawBody(SKCanvas canvas)
     {
-        canvas.Form(Rope("M 110 372 C 220 372 236 300 214 246 C 200 208 214 176 242 168", 54), Ginger, Painting.Fur with { Round = 26 }, coat =>
+        SKPath tail = Rope("M 110 372 C 220 372 236 300 214 246 C 200 208 214 176 242 168", 54);
+        canvas.Form(tail, Ginger, Painting.Fur with { Round = 26 }, coat =>
         {
             foreach (string ring in (string[])["M 164 324 L 196 392", "M 184 304 L 256 330", "M 182 272 L 256 252"])
                 coat.Fill(Stroke(ring, 19), Stripe);
@@ -44,11 +46,13 @@ public sealed class Thursday() : Figure("cat", Mood.Smile, Mood.Love, Mood.Grump
             coat.Mirrored(0, () =>
             {
                 for (int i = 0; i < 3; i++) coat.Fill(Stroke("M 170 226 Q 130 226 98 250", 20, 0.35f).Moved(i * 7, i * 42), Stripe);
-                coat.Blurred(Svg("M -2 150 H 74 C 90 200 84 240 68 268 L 62 256 C 58 290 44 312 30 326 L 26 314 Q 16 344 -2 356 Z"), Bib, 1);
+                SKPath ruff = Svg("M -2 150 H 74 C 90 200 84 240 68 268 L 62 256 C 58 290 44 312 30 326 L 26 314 Q 16 344 -2 356 Z");
+                coat.Blurred(ruff, Bib, 1);
             });
         });
         canvas.Form(Rope("M -92 176 Q 4 238 96 176", 22), Hex("#2FA59A"), Painting.Cloth with { Round = 12 }, lift: 5);
-        canvas.Form(Disc(6, 230, 21), Hex("#FFCB45"), Clay.Metal, coat => coat.Fill(Rope("M -4 223 H 16 M 6 223 V 240", 5), Hex("#B8741E")), 4);
+        canvas.Form(Disc(6, 230, 21), Hex("#FFCB45"), Clay.Metal, coat =>
+            coat.Fill(Rope("M -4 223 H 16 M 6 223 V 240", 5), Hex("#B8741E")), 4);
         canvas.Mirrored(2, () => canvas.Form(Svg("M 22 358 C 20 308 116 308 114 358 C 114 384 22 384 22 358 Z"), Bib,
             Painting.Fur with { Round = 28 }, coat =>
             {

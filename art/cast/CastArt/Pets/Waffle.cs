@@ -13,7 +13,8 @@ public sealed class Waffle() : Figure("dog", Mood.Talk with { Left = new(4, 14),
         DrawBody(canvas);
         Tilted(canvas, mood, () => canvas.At(0, 20, () =>
         {
-            canvas.Form(Svg("M 0 -152 C 90 -152 132 -96 136 -20 C 160 70 110 150 0 150 C -110 150 -160 70 -136 -20 C -132 -96 -90 -152 0 -152 Z"),
+            canvas.Form(Svg("M 0 -152 C 90 -152 132 -96 136 -20 C 160 70 110 150 0 150 C -110 150 -160 70 -136 -20 "
+                + "C -132 -96 -90 -152 0 -152 Z"),
                 Coat, Painting.Fur, coat =>
                 {
                     coat.Blurred(Oval(76, -12, 54, 62, -12), Ears.Pale(0.2f), 2);
@@ -56,6 +57,7 @@ public sealed class Waffle() : Figure("dog", Mood.Talk with { Left = new(4, 14),
             canvas.Fill(Rope("M 0 10 V 38 C 16 62 66 60 73 18", 4.4f), Hex("#6A2E26"));
             foreach (var (x, y) in ((int, int)[])[(30, 26), (44, 18), (46, 32)]) canvas.Fill(Disc(x, y, 2.3f), Ears.At(0.7f));
         });
-        canvas.Form(Svg("M -30 -18 Q 0 -32 30 -18 C 38 0 12 18 0 18 C -12 18 -38 0 -30 -18 Z"), Hex("#4A2C30"), Clay.Enamel with { Sharp = 14 }, lift: 3);
+        canvas.Form(Svg("M -30 -18 Q 0 -32 30 -18 C 38 0 12 18 0 18 C -12 18 -38 0 -30 -18 Z"), Hex("#4A2C30"),
+            Clay.Enamel with { Sharp = 14 }, lift: 3);
     }
 }

@@ -17,6 +17,7 @@ public partial class QStoryDialogBase
         World.Get<InputState>().Happened -= OnInput;
         Pictures.Release(imgBg.Picture);
         Pictures.Release(imgMid.Picture);
+        Pictures.Release(left.Picture);
     }
 
     void OnLanguageChange(string language)

@@ -28,6 +28,9 @@ public partial class QStoryDialogBase : QGameDialogBase
     public Label txtContent = null!;
     public Image imgBg = null!, imgMid = null!;
 
+    /// <summary>A wing of the door that opens on a new background; both have one picture.</summary>
+    public Image left = null!;
+
     // What only some looks have
     public Node? goAutoplayRoot, goAutoplaying, goNotAutoplaying, goTapToContinue, goSpeech;
     public Node? goPos1, goPos2, goPos3;

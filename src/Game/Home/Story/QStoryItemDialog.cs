@@ -4,11 +4,12 @@ namespace FernWick.Game;
 public sealed class QStoryItemDialog : QGameDialogBase
 {
     public Image imgItem = null!;
-    public Label itemCount = null!;
+    public Label itemName = null!, itemCount = null!;
 
     public void Init(int itemId, int itemCount)
     {
         imgItem.SetPicture(QGameTableTools.GetItemIcon(itemId) ?? "");
+        QLocalizeLabel.SetText(itemName, QTableManager.Instance.GetItemByID(itemId)?.Title ?? "");
         this.itemCount.Text = $"{itemCount}";
         this.itemCount.Node.SetActive(itemCount != 1);
     }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Diagnostics;
 using FernWick.Engine;
 using FernWick.Game;
@@ -16,7 +17,7 @@ static class BoardBench
         var content = new ContentFiles(ContentFiles.FindRoot());
         QTableManager.Instance.ReadText = path => content.ReadText(path + ".json");
         QTableManager.Instance.ReloadTables("Tables", 0);
-        double seconds = args.Length > 0 ? double.Parse(args[0]) : 3;
+        double seconds = args.Length > 0 ? double.Parse(args[0], CultureInfo.InvariantCulture) : 3;
 
         var player = new Player(seed: 1);
         player.Play(TimeSpan.FromSeconds(2));       // lets the pools fill and the compiler finish

@@ -1,2 +1,1 @@
 global using FernWick.Support;
-global using FernWick.Tools;

@@ -1,6 +1,6 @@
+using System.Globalization;
 using System.Diagnostics;
 using FernWick.Engine;
-using FernWick.Game;
 
 namespace FernWick.Bench;
 
@@ -16,7 +16,8 @@ static class JourneyBench
 
     public static int Run(string[] args)
     {
-        int levels = args.Length > 0 ? int.Parse(args[0]) : 60, seed = args.Length > 1 ? int.Parse(args[1]) : 1;
+        int levels = args.Length > 0 ? int.Parse(args[0], CultureInfo.InvariantCulture) : 60,
+            seed = args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 1;
         string folder = Directory.CreateTempSubdirectory("journey").FullName;
         int told = 0, furniture = 0, inFirstHour = 0;
         double minutes = 0;

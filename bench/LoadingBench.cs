@@ -1,5 +1,5 @@
+using System.Globalization;
 using System.Diagnostics;
-using System.Numerics;
 using FernWick.Engine;
 
 namespace FernWick.Bench;
@@ -56,5 +56,7 @@ static class LoadingBench
 
     /// <summary>Milliseconds that this thread was on a processor, where the system tells.</summary>
     static double Busy() =>
-        File.Exists("/proc/thread-self/schedstat") ? double.Parse(File.ReadAllText("/proc/thread-self/schedstat").Split(' ')[0]) / 1e6 : 0;
+        File.Exists("/proc/thread-self/schedstat")
+            ? double.Parse(File.ReadAllText("/proc/thread-self/schedstat").Split(' ')[0], CultureInfo.InvariantCulture) / 1e6
+            : 0;
 }

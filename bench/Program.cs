@@ -1,5 +1,4 @@
 using FernWick.Bench;
-using FernWick.Game;
 
 return args.FirstOrDefault() switch
 {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Diagnostics;
 
 namespace FernWick.Bench;
@@ -8,8 +9,8 @@ static class RandomGames
     public static int Run(string[] args)
     {
         BenchContent.LoadTables();
-        int count = args.Length > 0 ? int.Parse(args[0]) : 100_000;
-        int first = args.Length > 1 ? int.Parse(args[1]) : 1;
+        int count = args.Length > 0 ? int.Parse(args[0], CultureInfo.InvariantCulture) : 100_000;
+        int first = args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 1;
         int faults = 0;
         long turns = 0;
         var watch = Stopwatch.StartNew();

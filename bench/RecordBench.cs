@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Diagnostics;
 using System.Text.Json;
 using System.Text.Json.Nodes;
@@ -68,7 +69,7 @@ static class RecordBench
     public static int Kill(string[] args)
     {
         BenchContent.LoadTables();
-        int times = args.Length > 0 ? int.Parse(args[0]) : 1000;
+        int times = args.Length > 0 ? int.Parse(args[0], CultureInfo.InvariantCulture) : 1000;
         int done = 0;
         // Each thread has a record of its own, which goes on growing from one death to the next.
         Parallel.For(0, 4, new ParallelOptions { MaxDegreeOfParallelism = 4 }, _ =>

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Text;
@@ -15,7 +16,7 @@ static class ServerLoad
     public static async Task<int> Run(string[] args)
     {
         BenchContent.LoadTables();
-        int seconds = args.Length > 0 ? int.Parse(args[0]) : 20;
+        int seconds = args.Length > 0 ? int.Parse(args[0], CultureInfo.InvariantCulture) : 20;
         string folder = Directory.CreateTempSubdirectory("fernwick-load").FullName;
         using var server = GameServer.Open(Path.Combine(folder, "server.db"));
         server.Log = Console.Error.WriteLine;

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Diagnostics;
 using FernWick.Engine;
 using FernWick.Game;
@@ -11,7 +12,8 @@ static class WatchedGames
     public static int Run(string[] args)
     {
         BenchContent.LoadTables();
-        int count = args.Length > 0 ? int.Parse(args[0]) : 500, first = args.Length > 1 ? int.Parse(args[1]) : 0;
+        int count = args.Length > 0 ? int.Parse(args[0], CultureInfo.InvariantCulture) : 500,
+            first = args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 0;
         int faults = 0, moves = 0;
         var content = new ContentFiles(BenchContent.Folder);
         string[] files = [.. Directory.GetFiles(Path.Combine(BenchContent.Folder, "Levels"), "*.json")

@@ -66,7 +66,7 @@ sealed class Options
         {
             string name = arguments[i];
             if (Array.Find(Known, o => o.Name == name) is not { } option) fault = $"Unknown option '{name}'.";
-            else if (option.Value is not null && (++i == arguments.Length || arguments[i].StartsWith("--")))
+            else if (option.Value is not null && (++i == arguments.Length || arguments[i].StartsWith("--", StringComparison.Ordinal)))
                 fault = $"{name} needs a value: {option.Value}.";
             else
             {

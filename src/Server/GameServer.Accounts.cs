@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 
 namespace FernWick.Server;
@@ -30,7 +31,7 @@ public sealed partial class GameServer
             json.WriteString("session_token", token);
             if (file == null) return;
             json.WriteStartObject("file");
-            json.WriteNumber("data_id", int.Parse(FileId));
+            json.WriteNumber("data_id", int.Parse(FileId, CultureInfo.InvariantCulture));
             json.WritePropertyName("data");
             json.WriteRawValue(file.Data);
             json.WritePropertyName("ver_map");

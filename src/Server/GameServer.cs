@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
@@ -122,7 +123,7 @@ public sealed partial class GameServer(GameStore store, ServerSettings settings,
             json.WriteStartObject();
             json.WriteString("err_code", code.ToString());
             json.WriteString("err_msg", message);
-            json.WriteString("server_time", Now.ToString());
+            json.WriteString("server_time", Now.ToString(CultureInfo.InvariantCulture));
             content?.Invoke(json);
             json.WriteEndObject();
         }

@@ -103,8 +103,9 @@ public sealed class LifeTests
         _world.Step(0.1);
 
         if (deed == "disable") component.Enabled = false;
-        if (deed.StartsWith("deactivate")) (deed.EndsWith("parent") ? parent : node).SetActive(false);
-        if (deed.EndsWith("and activate")) node.SetActive(true);
+        if (deed.StartsWith("deactivate", StringComparison.Ordinal))
+            (deed.EndsWith("parent", StringComparison.Ordinal) ? parent : node).SetActive(false);
+        if (deed.EndsWith("and activate", StringComparison.Ordinal)) node.SetActive(true);
         if (deed == "destroy") node.Destroy();
         if (deed == "destroy component") component.Destroy();
 

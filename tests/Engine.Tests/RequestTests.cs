@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Net;
 using System.Text;
 
@@ -59,7 +60,7 @@ public sealed class RequestTests : IDisposable
                 context.Response.Headers["ETag"] = "\"second\"";
                 text = Content;
                 if (request.Headers["If-Range"] != "\"second\"" || request.Headers["Range"] is not { } range) break;
-                text = Content[int.Parse(range["bytes=".Length..^1])..];
+                text = Content[int.Parse(range["bytes=".Length..^1], CultureInfo.InvariantCulture)..];
                 context.Response.StatusCode = 206;
                 break;
         }

@@ -25,17 +25,17 @@ public sealed class SoundTests
         _source.Pitch = deed switch { "slow" => 0.5f, "fast" => 2, _ => 1 };
         _source.Play();
         Pass(0.4);
-        if (deed.StartsWith("pause")) _source.Pause();
+        if (deed.StartsWith("pause", StringComparison.Ordinal)) _source.Pause();
         if (deed == "stop") _source.Stop();
         if (deed == "deactivate") _source.Node.SetActive(false);
-        if (deed.EndsWith("resume"))
+        if (deed.EndsWith("resume", StringComparison.Ordinal))
         {
             Pass(0.5);
             _source.Resume();
         }
         Pass(0.1);
         Assert.Equal(first, _source.IsPlaying);
-        Pass(0.4 + (deed.EndsWith("resume") ? -0.05 : 0.05));
+        Pass(0.4 + (deed.EndsWith("resume", StringComparison.Ordinal) ? -0.05 : 0.05));
         Assert.Equal(second, _source.IsPlaying);
     }
 

@@ -56,8 +56,8 @@ public sealed class TweenTests
         if (settings == "delay") tween.After(0.5f);
         if (settings == "loop") tween.Loop();
         if (settings == "yoyo") tween.Loop(2, yoyo: true);
-        if (settings.StartsWith("slow")) _world.Time.Scale = 0.5f;
-        if (settings.EndsWith("real")) tween.InRealTime();
+        if (settings.StartsWith("slow", StringComparison.Ordinal)) _world.Time.Scale = 0.5f;
+        if (settings.EndsWith("real", StringComparison.Ordinal)) tween.InRealTime();
         Pass(seconds);
         Assert.Equal(x, node.Position.X, 3);
     }

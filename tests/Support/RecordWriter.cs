@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace FernWick.Support;
 
 /// <summary>
@@ -22,7 +24,9 @@ static class RecordWriter
         return 0;
     }
 
-    /// <summary>What a start finds after the game was killed; throws when something was paid for and not given, or the other way round.</summary>
+    /// <summary>
+    /// What a start finds after the game was killed; throws when something was paid for and not given, or the other way round.
+    /// </summary>
     public static long Check(string folder)
     {
         var record = Open(folder);
@@ -52,7 +56,8 @@ static class RecordWriter
         })!;
         long confirmed = 0;
         int purchases = random.Next(1, 20);
-        for (int i = 0; i < purchases && game.StandardOutput.ReadLine() is { } line; i++) confirmed = long.Parse(line);
+        for (int i = 0; i < purchases && game.StandardOutput.ReadLine() is { } line; i++)
+            confirmed = long.Parse(line, CultureInfo.InvariantCulture);
         SpinWait.SpinUntil(() => false, TimeSpan.FromMilliseconds(random.NextDouble() * 3));
         game.Kill();
         game.WaitForExit();

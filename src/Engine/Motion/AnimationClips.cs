@@ -14,7 +14,8 @@ public sealed class AnimationClips
         if (_world.Find<ContentWatcher>() is { } watcher)
             watcher.Changed += path =>
             {
-                if (path.StartsWith(Folder) && path.EndsWith(Ending)) _known.Remove(path[Folder.Length..^Ending.Length]);
+                if (path.StartsWith(Folder, StringComparison.Ordinal) && path.EndsWith(Ending, StringComparison.Ordinal))
+                    _known.Remove(path[Folder.Length..^Ending.Length]);
             };
     }
 

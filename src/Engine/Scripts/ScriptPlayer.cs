@@ -188,7 +188,7 @@ public sealed class ScriptPlayer
     /// <summary>What is wrong when the named object should be there, or with "no" before its name should not.</summary>
     string? Missing(string name)
     {
-        bool wanted = !name.StartsWith("no ");
+        bool wanted = !name.StartsWith("no ", StringComparison.Ordinal);
         if (!wanted) name = name[3..].Trim();
         if (name.Split(" = ", 2) is [var label, var text]) return WrongText(label, text, wanted);
         Node? node = NodeSearch.Find(_world.Root, name);

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.RegularExpressions;
 using System.Xml.Linq;
 
@@ -120,7 +121,7 @@ sealed partial class TemplateCompiler(Func<string, List<TemplateFault>, Template
             Fault(scope.File, child, $"repeat=\"{repeat.Value}\" is no whole number.", parent);
         for (int n = 1; n <= times; n++)
         {
-            var turn = new Scope(scope.File, scope) { IsPart = true, Parameters = { ["n"] = n.ToString() } };
+            var turn = new Scope(scope.File, scope) { IsPart = true, Parameters = { ["n"] = n.ToString(CultureInfo.InvariantCulture) } };
             if (Element(child, turn, parent, Gift.None) is { } made) parent.Children.Add(made);
         }
     }

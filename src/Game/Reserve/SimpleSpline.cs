@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace FernWick.Game;
 
 /// <summary>A smooth curve through points. It joins without a corner where the last point repeats the first.</summary>

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace FernWick.Game;
 
 /// <summary>Shows the level of the player, alone or within a text.</summary>
@@ -27,7 +29,7 @@ public sealed class QUserLevelLabel : QComponentBase
     {
         if (label is null) return;
         if (usedTid.Length > 0) QLocalizeLabel.SetText(label, usedTid, level);
-        else label.Text = level.ToString();
+        else label.Text = level.ToString(CultureInfo.InvariantCulture);
     }
 }
 

@@ -17,7 +17,7 @@ public sealed class MonkeyScript : IScriptWords
     public IEnumerable<string>? Read(string line)
     {
         if (line == "go home") return GoHome();
-        return line.StartsWith(Word)
+        return line.StartsWith(Word, StringComparison.Ordinal)
             && int.TryParse(line.AsSpan(Word.Length), NumberStyles.None, CultureInfo.InvariantCulture, out int times) ? Play(times) : null;
     }
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using QMatch3;
 
 namespace FernWick.Support;
@@ -72,10 +73,11 @@ sealed class RandomPages(Random random)
     {
         var kind = Pick(Kinds);
         if (kind.Layer != QElementLayer.OBJECT || x + kind.Width > _page.width || y + kind.Height > _page.height) return;
-        var cells = from dx in Enumerable.Range(0, kind.Width) from dy in Enumerable.Range(0, kind.Height) select x + dx + (y + dy) * _page.width;
+        var cells = from dx in Enumerable.Range(0, kind.Width) from dy in Enumerable.Range(0, kind.Height) select x
+            + dx + (y + dy) * _page.width;
         if (cells.Any(i => board[i] != "RANDOM")) return;
         foreach (int i in cells) board[i] = kind.Id.ToString();
-        parameters[x + y * _page.width] = (1 + 2 * random.Next(1, 64)).ToString();
+        parameters[x + y * _page.width] = (1 + 2 * random.Next(1, 64)).ToString(CultureInfo.InvariantCulture);
     }
 
     QEraseMapData.CreatorData Creator(int colors)
@@ -96,7 +98,8 @@ sealed class RandomPages(Random random)
             int top = _page.height - 1;
             while (top > 0 && _page.layers.Find(data => data.layer == "OBJECT")!.elements[x + top * _page.width] is "NULL" or "AIR") top--;
             if (Chance(0.9)) _page.genPositions.Add(new(x, top, random.Next(_page.creators.Count)));
-            _page.prePlacedElement.Add(new([.. Enumerable.Range(0, random.Next(3)).Select(_ => Chance(0.3) ? "RANDOM" : Pick(Droppable).Id.ToString())]));
+            _page.prePlacedElement.Add(
+                new([.. Enumerable.Range(0, random.Next(3)).Select(_ => Chance(0.3) ? "RANDOM" : Pick(Droppable).Id.ToString())]));
         }
         if (!Chance(0.2)) return;
         for (int i = random.Next(1, 4); i > 0; i--)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
 using System.Security.Cryptography;
@@ -90,7 +91,7 @@ public abstract partial class QPlatformUtils
     public virtual string GetTimeZone()
     {
         IClock clock = World.Current.Clock;
-        return "UTC" + clock.Zone.GetUtcOffset(clock.UtcNow).Hours.ToString("+#;-#;+0");
+        return "UTC" + clock.Zone.GetUtcOffset(clock.UtcNow).Hours.ToString("+#;-#;+0", CultureInfo.InvariantCulture);
     }
 
     public abstract bool IsFbMessengerInstalled();

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace FernWick.Game;
 
 /// <summary>Vectors, tolerant comparisons, distances and curves. Angles are radians unless the name says degrees.</summary>

@@ -1,5 +1,3 @@
-using FernWick.Game;
-
 namespace DebugEvents.community;
 
 public enum ECommunityType { Facebook, Twitter, Instagra }

@@ -1,5 +1,3 @@
-using FernWick.Game;
-
 namespace QMatch3;
 
 /// <summary>Runs one scripted check on its page, without a picture.</summary>

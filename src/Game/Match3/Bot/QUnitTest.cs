@@ -1,5 +1,3 @@
-using FernWick.Game;
-
 namespace QMatch3;
 
 /// <summary>Makes the moves of a scripted check and judges the board afterwards.</summary>

@@ -1,4 +1,3 @@
-using System.Text;
 using FernWick.Server;
 
 namespace FernWick.Game;

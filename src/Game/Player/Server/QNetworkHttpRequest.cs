@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 
 namespace KeshSDK;
@@ -78,7 +79,7 @@ public sealed class QNetworkHttpRequest
     public static void OutputSendingUrl()
     {
         var text = new StringBuilder($"sending url:{Sending.Count}\n");
-        for (int i = 0; i < Sending.Count; i++) text.Append($"sending url {i + 1}. {Sending[i]}\n");
+        for (int i = 0; i < Sending.Count; i++) text.Append(CultureInfo.InvariantCulture, $"sending url {i + 1}. {Sending[i]}\n");
         Log.Info(text.ToString());
     }
 }

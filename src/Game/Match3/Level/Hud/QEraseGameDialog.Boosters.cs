@@ -1,5 +1,3 @@
-using GameEvents;
-
 namespace QMatch3;
 
 /// <summary>The boosters that can be used while the level runs. While one is aimed, only the board is bright and can be touched.</summary>

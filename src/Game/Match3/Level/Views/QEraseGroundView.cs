@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace QMatch3;
 
 /// <summary>
@@ -142,7 +144,7 @@ public sealed class QEraseGroundView : Component
     {
         if (wormHoles[x, y] is not { } hole) return;
         Label label = hole.GetBelow<Label>() ?? CreateLabel("", hole, Vector2.Zero, 0);
-        label.Text = (index + 1).ToString();
+        label.Text = (index + 1).ToString(CultureInfo.InvariantCulture);
     }
 
     public static Label CreateLabel(string text, Node parent, Vector2 position, int offset)

@@ -1,4 +1,3 @@
-using FernWick.Game;
 using static QMatch3.QEraseElement;
 
 namespace QMatch3;

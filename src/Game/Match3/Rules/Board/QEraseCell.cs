@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace QMatch3;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using FernWick.Game;
-
 namespace QMatch3;
 
 // What the player can still do here, and how the board is rearranged when that is nothing.

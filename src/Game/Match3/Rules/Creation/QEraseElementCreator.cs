@@ -1,5 +1,3 @@
-using FernWick.Game;
-
 namespace QMatch3;
 
 /// <summary>Decides what kind every new piece of a board is. One for each board.</summary>

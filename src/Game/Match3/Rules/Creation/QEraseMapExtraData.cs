@@ -1,5 +1,3 @@
-using FernWick.Game;
-
 namespace QMatch3;
 
 /// <summary>What one run of a level changes about its pages: more of some colours after many failures, more or fewer moves.</summary>

@@ -1,5 +1,3 @@
-using FernWick.Game;
-
 namespace QMatch3;
 
 /// <summary>What the board does by itself when it comes to rest: after a move, a fall, a chain, and in the bonus.</summary>

@@ -1,5 +1,3 @@
-using FernWick.Game;
-
 namespace QMatch3;
 
 /// <summary>What a message or a swap has decided. Reactions only write it down; the flow then carries it out.</summary>

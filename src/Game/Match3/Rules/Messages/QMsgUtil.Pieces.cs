@@ -1,5 +1,4 @@
 using System.Globalization;
-using FernWick.Game;
 
 namespace QMatch3;
 

@@ -1,5 +1,3 @@
-using FernWick.Game;
-
 namespace QMatch3;
 
 // Reactions of special pieces: how they go off, how they come into being, what their planes carry.

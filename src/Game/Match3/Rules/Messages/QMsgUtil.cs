@@ -1,5 +1,3 @@
-using FernWick.Game;
-
 namespace QMatch3;
 
 /// <summary>Finds the piece's reaction to a message in the table m3_msg, and holds the reactions themselves.</summary>

@@ -1,4 +1,3 @@
-using System.Numerics;
 using static QMatch3.QEraseDefine;
 
 namespace QMatch3;

@@ -1,5 +1,3 @@
-using FernWick.Game;
-
 namespace QMatch3;
 
 /// <summary>Decides what a swap of two pieces does: nothing, a match, a blast, or a combination of two special pieces.</summary>

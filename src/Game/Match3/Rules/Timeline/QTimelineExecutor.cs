@@ -1,6 +1,3 @@
-using System.Runtime.CompilerServices;
-using FernWick.Game;
-
 namespace QMatch3;
 
 /// <summary>

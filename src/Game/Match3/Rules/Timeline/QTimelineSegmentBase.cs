@@ -1,5 +1,3 @@
-using FernWick.Game;
-
 namespace QMatch3;
 
 /// <summary>What all segments share: their countdowns, their place in the heap, their reuse.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace QMatch3;
 
 /// <summary>The constants of the board rules, and the small questions that need nothing but them.</summary>

@@ -24,7 +24,9 @@ public sealed class QDropSegment() : QTimelineSegmentBase(ETimelineSegmentType.D
             if (isBusy) return;
         }
         // A cell that has only waited in this step may be filled in the next one.
-        if (_eraseFlow.timeline.AllSegmentCount() == 1 && !_eraseFlow.eraseMap.HasDropDelay) _eraseFlow.ChainOver();
+        if (_eraseFlow.timeline.AllSegmentCount() != 1 || _eraseFlow.eraseMap.HasDropDelay) return;
+        // The last piece to land may be a thing on its exit: it counts in this turn, which may be the level's last.
+        if (!LetArrivalsLeave()) _eraseFlow.ChainOver();
     }
 
     public override void OnSegmentEnd() => _eraseFlow.timeline.InsertDropSegment(_eraseFlow);
@@ -32,20 +34,22 @@ public sealed class QDropSegment() : QTimelineSegmentBase(ETimelineSegmentType.D
     // False when nothing moves and nothing matches.
     bool Step(out bool hasArrivals)
     {
-        _rsp.Reuse();
-        hasArrivals = QStableUtil.StablizeDropDone(_rsp, _eraseFlow);
-        if (hasArrivals)
-        {
-            _eraseFlow.PlayRsp(_rsp);
-            _eraseFlow.InsertMsgsToTimeline(_rsp.patterns);
-        }
-
+        hasArrivals = LetArrivalsLeave();
         bool isMoving = MoveFallingPieces();
         if (StartFalls() || isMoving) return true;
 
         var cascades = _eraseFlow.AutoMatchPattern();
         _eraseFlow.InsertMsgsToTimeline(cascades);
         return cascades.Count > 0;
+    }
+
+    bool LetArrivalsLeave()
+    {
+        _rsp.Reuse();
+        if (!QStableUtil.StablizeDropDone(_rsp, _eraseFlow)) return false;
+        _eraseFlow.PlayRsp(_rsp);
+        _eraseFlow.InsertMsgsToTimeline(_rsp.patterns);
+        return true;
     }
 
     // All pieces of a cell fall with the uppermost one. What covers a piece in its fall is not meant: that stays.

@@ -103,19 +103,21 @@ public sealed partial class Journey : IDisposable
         (_seen, _seenSince, _restsSince) = (default, _world.Time.Total, _world.Time.Total);
     }
 
-    void End()
+    /// <returns>What the player owns in the end; quitting pays a level whose bonus still runs.</returns>
+    string End()
     {
         World.Current = _world;
         _world.Quit();
+        string belongings = Belongings();
         _world.Close();
         RuleLog.OnError = null;
+        return belongings;
     }
 
     /// <summary>Leaves the game and comes back later: nothing may be lost.</summary>
     public void Restart(TimeSpan away)
     {
-        string before = Belongings();
-        End();
+        string before = End();
         _clock.Pass(away.TotalSeconds);
         Start();
         string now = Belongings();

@@ -178,8 +178,51 @@ sealed class RandomGame : IEraseFlowListener
             foreach (var mark in (CommonIntKey[])[CommonIntKey.MATCHING, CommonIntKey.FALLING, CommonIntKey.OPERATED, CommonIntKey.PASS_MSG])
                 Require(e.GetCommonValue(mark) == 0, $"{e} is still marked {mark}");
         Require(QPatternUtil.FindErasePatterns(_map, null).Count == 0, "a match was left");
+        foreach (QCoordinate exit in _map.collectPoints)
+            Require(_map.GetElement(exit, QElementLayer.OBJECT, QCellShape.CENTER)?.group != QElementGroup.COLLECTION,
+                $"a thing to bring down lies on its exit at {exit}");
+        if (!_page.wormHole.Exists(CanCircle)) CheckGaps();
         Require(_map.DropOneSeg().Count == 0, "a piece was left in the air");
         Require(_map.HasPossibleMove(), "there is no move");
+    }
+
+    // By the cells and the page alone: the board's own drop step would repeat its own mistakes.
+    void CheckGaps()
+    {
+        for (int x = 0; x < _map.width; x++)
+            for (int y = 0; y < _map.height; y++)
+            {
+                if (_map.GetCell(x, y) is not { canDrop: true, isFrozen: false } gap || HoldsPiece(gap)) continue;
+                bool isExit = _page.wormHole.Exists(hole => hole.to == gap.coordinate);
+                Require(isExit || !_page.genPositions.Exists(gen => (gen.x, gen.y) == (x, y)), $"the generator at {x}, {y} is empty");
+                Require(_map.GetCell(SourceOf(gap.coordinate)) is not { canDrop: true } source || !HoldsPiece(source),
+                    $"a piece waits for the empty cell {x}, {y}");
+            }
+
+        static bool HoldsPiece(QEraseCell cell) => cell.GetTopElement(QElementLayer.OBJECT) is not null;
+    }
+
+    QCoordinate SourceOf(QCoordinate co)
+    {
+        foreach (var hole in _page.wormHole)
+            if (hole.to == co) return hole.from;
+        do co += QDirection.TOP;
+        while (_page.GetElement(co) == QElementName.AIR);
+        return co;
+    }
+
+    /// <summary>Whether a gap at the wormhole's entrance can wander back to its exit; then the rules may leave it open.</summary>
+    bool CanCircle(QEraseMapData.CoordinatePair hole)
+    {
+        var reached = new HashSet<QCoordinate>();
+        Visit(hole.from);
+        return reached.Contains(hole.to);
+
+        void Visit(QCoordinate co)
+        {
+            if (!_map.IsInside(co) || !reached.Add(co)) return;
+            foreach (QCoordinate next in (QCoordinate[])[SourceOf(co), co + QDirection.LEFT_TOP, co + QDirection.RIGHT_TOP]) Visit(next);
+        }
     }
 
     IEnumerable<(QCoordinate, QElementLayer, QEraseElement)> Pieces() =>

@@ -44,7 +44,7 @@ sealed class TestBoard : IEraseFlowListener
     /// <param name="view">Somebody who looks at the board, and shows its falls.</param>
     public TestBoard(
         string rows, string goals = "COIN 1", int moves = 20, bool drops = false, int seed = 1,
-        Action<QEraseMapData>? change = null, IBoardAnimations? view = null)
+        Action<QEraseMapData>? change = null, IBoardAnimations? view = null, QGameMode mode = QGameMode.NORMAL)
     {
         QEraseRandom.SetSeed(seed);
         QPatternHelper.Reset();
@@ -63,7 +63,7 @@ sealed class TestBoard : IEraseFlowListener
         for (int y = 0; y < lines.Length; y++)
             for (int x = 0; x < lines[y].Length; x++)
                 if (QEraseDefine.IsFixedElement(Symbols[lines[y][x]])) Put(x, y, Symbols[lines[y][x]]);
-        Runtime = new QEraseRuntimeData(1, [page], null, null, QGameMode.NORMAL);
+        Runtime = new QEraseRuntimeData(1, [page], null, null, mode);
         Flow = new QEraseFlow(Runtime, view, null, this) { isAi = view == null };
         if (!drops) Flow.DisableDrop();
     }

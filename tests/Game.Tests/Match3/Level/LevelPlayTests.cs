@@ -163,6 +163,36 @@ public sealed class LevelPlayTests
         [.. Controller.eraseMapBoard.currentMapGrid.elementRoot.Children.Select(node => node.Get<QEraseElementView>()!.element)];
 
     [Fact]
+    public void The_HUD_is_announced_once_when_its_board_can_be_played()
+    {
+        var hasBoard = new List<bool>();
+        QEventManager.Instance.Listen<QUIEvents.DialogPushFinish>(e =>
+        {
+            if (e.dialogName == "Game_Dialog") hasBoard.Add(QEraseManager.Instance.eraseController is not null);
+        });
+        Open("5");
+        Assert.Equal([true], hasBoard);
+    }
+
+    [Fact]
+    public void The_back_key_opens_the_settings_only_while_the_level_is_played()
+    {
+        _game.Open([Page("20_1"), Page("20")], 7);
+        Assert.False(OpensSettings());              // the tour of the pages
+        _game.Pass(8);
+        Assert.True(OpensSettings());
+        QUIManager.Instance.ClearDialogsTillLevel(1);
+        Controller.eraseRuntime.AddMove(-Controller.eraseRuntime.moveLeft);
+        Assert.False(OpensSettings());
+
+        static bool OpensSettings()
+        {
+            QUIManager.Instance.OnBackKey();
+            return QUIManager.Instance.GetTop() is QM3GameSettingsDialog;
+        }
+    }
+
+    [Fact]
     public void A_won_page_leads_to_the_next_one()
     {
         var started = new List<string>();

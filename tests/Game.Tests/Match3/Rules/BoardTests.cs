@@ -107,6 +107,11 @@ public class BoardTests
         var config = QTableManager.Instance.GetGameConfigByID(1)!;
         Assert.Equal(Math.Min(config.M34ElementsChange, 4), extra.defaultDropWeightModify.Count);
         Assert.Equal((config.M3DropWeightRatio + 1) * 10, extra.defaultDropWeightModify[QElementName.NORMAL_C]);
+
+        QEraseRandom.SetSeed(1);
+        var creator = new QEraseElementCreator(page, extra);
+        int wanted = Enumerable.Range(0, 4500).Count(_ => creator.DropElement(QCoordinate.zero, out var _) == QElementName.NORMAL_C);
+        Assert.True(wanted > 1100, $"{wanted} of 4500; without help about 1000");
     }
 
     [Theory]

@@ -10,9 +10,7 @@ public class BotTests
     {
         const string Rows = "abc+*ab bcab-ca cabcab| abcoabc";
         var board = new TestBoard(Rows).Start();
-        var bot = new QBotAI(false);
-        bot.Init(board.Flow);
-        var moves = bot.AllPossibleMoves();
+        var moves = Bot(board).AllPossibleMoves();
         Assert.Equal(Rows, board.Rows);
         Assert.Empty(board.Flow.spadeTarget);
         Assert.Equal(5, moves.Count(move => move.type == QBotAI.AIMoveType.TAP));
@@ -26,10 +24,35 @@ public class BotTests
     {
         var board = new TestBoard(rows, goals).Start();
         board.Runtime.AddMove(movesLeft - board.Runtime.moveLeft);
-        var bot = new QBotAI(false);
-        bot.Init(board.Flow);
-        var move = bot.GetMove()!;
+        var move = Bot(board).GetMove()!;
         Assert.Contains(new QCoordinate(x, y), new[] { move.coFrom, move.coTo });
+    }
+
+    [Theory] // two matches of three, the upper one beside the given piece
+    [InlineData(EMPTY, 0)]      // low on the board, where most will fall
+    [InlineData(TIRE, 3)]
+    public void Without_a_better_idea_it_hits_obstacles_or_plays_low(QElementName beside, int row)
+    {
+        var board = new TestBoard("aa.a .... .... bb.b", "BULB 1").Start();
+        if (beside != EMPTY) board.Put(0, 2, beside);
+        Assert.Equal(row, Bot(board).GetMove()!.coFrom.y);
+    }
+
+    [Fact]
+    public void A_bot_that_must_win_takes_the_goal_before_four_in_a_line() =>
+        Assert.InRange(Bot(new TestBoard("..a.d.. aa.a.dd", "NORMAL_D 3").Start(), successMode: true).GetMove()!.coFrom.x, 4, 6);
+
+    [Theory]
+    [InlineData("-o", 2)]       // the cross lies where the drag ends
+    [InlineData("oo", 1)]
+    public void A_swap_whose_direction_matters_is_tried_both_ways(string pieces, int swaps) =>
+        Assert.Equal(swaps, Bot(new TestBoard(pieces).Start()).AllPossibleMoves().Count(move => move.type == QBotAI.AIMoveType.SWAP));
+
+    static QBotAI Bot(TestBoard board, bool successMode = false)
+    {
+        var bot = new QBotAI(successMode);
+        bot.Init(board.Flow);
+        return bot;
     }
 
     [Theory] // two of the bears at 4, 6 and 4, 3 and 5, 7 are wanted

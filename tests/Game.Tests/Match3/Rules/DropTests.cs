@@ -43,6 +43,13 @@ public class DropTests
     }
 
     [Fact]
+    public void A_piece_gathers_speed_and_passes_a_cell_in_three_steps() // 45, 75 and 100 of its 128 units; a step is two ticks
+    {
+        var board = new TestBoard("a . . .", drops: true).Tick();
+        Assert.Equal([". a . .", ". . a .", ". . . a"], [board.Tick(5).Rows, board.Tick().Rows, board.Tick(6).Rows]);
+    }
+
+    [Fact]
     public void The_end_of_a_wormhole_takes_from_its_entrance_and_makes_nothing()
     {
         var board = new TestBoard("a. #.", change: page =>

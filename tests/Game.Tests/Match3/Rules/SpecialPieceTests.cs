@@ -59,6 +59,29 @@ public class SpecialPieceTests
     public void Wheel_makes_many_of_its_partner(string row, string left) =>
         Assert.Equal(left, new TestBoard(row, seed: 2).Swap(7, 0, RIGHT).Filled);
 
+    [Fact]
+    public void Wheel_and_plane_make_planes()
+    {
+        var board = new TestBoard("cabdefc*+").Start();
+        board.Flow.Swap(new(7, 0), new(8, 0));
+        var seen = new HashSet<QElementName>();
+        for (int tick = 0; tick < 200; tick++) seen.Add(board.Tick().At(0, 0));
+        Assert.Equal([QElementName.NORMAL_C, QElementName.SQUARE_ERASE, QElementName.EMPTY], seen);
+    }
+
+    [Fact]
+    public void A_wheel_charges_for_a_second_and_nothing_falls_into_its_cell_meanwhile()
+    {
+        var board = new TestBoard("b### *#cc", drops: true).Start();
+        board.Flow.Tap(new(0, 0));
+        Assert.Equal("b### .#cc", board.Tick(55).Rows);
+        Assert.Equal(".### b#..", board.Settle().Rows);
+    }
+
+    [Fact]
+    public void A_new_special_piece_is_not_set_off_by_the_move_that_made_it() =>
+        Assert.Equal("... ... .|. ...", new TestBoard(".a. .a. ao. .a.").Swap(0, 1, RIGHT).Rows);
+
     [Theory] // one move closes the match; the special piece stands where the moved one went
     [InlineData("..a.... aa.a...", 2, 1, BOTTOM, "....... ..-....")]
     [InlineData(".a. a.. .a. .a.", 0, 2, RIGHT, "... .|. ... ...")]

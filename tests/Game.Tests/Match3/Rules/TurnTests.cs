@@ -17,6 +17,53 @@ public class TurnTests
         Assert.Equal(20, board.Runtime.moveLeft);
     }
 
+    [Fact]
+    public void A_double_tap_is_a_move_like_any_other()
+    {
+        var board = new TestBoard("-.... ..... ....c ....c", "SPREAD_SAND 1").Put(4, 0, SPREAD_SAND).Tap(0, 3);
+        Assert.Equal((19, 2), (board.Runtime.moveLeft, board.Count(SPREAD_SAND)));
+    }
+
+    [Fact]
+    public void Pieces_that_fall_or_match_cannot_be_swapped()
+    {
+        var board = new TestBoard("a# .b", drops: true, view: NoAnimations.Instance).Tick(30);    // its fall has not been shown yet
+        Assert.False(board.Map.CanSwap(new(0, 0), new(1, 0)));
+        board.Piece(0, 0).dropInfo.Clear();
+        Assert.True(board.Map.CanSwap(new(0, 0), new(1, 0)));
+        board.Piece(1, 0).SetCommonValue(QEraseElement.CommonIntKey.MATCHING, 1);
+        Assert.False(board.Map.CanSwap(new(0, 0), new(1, 0)));
+    }
+
+    [Fact]
+    public void A_bubble_travels_with_its_piece_and_sand_stays()
+    {
+        var board = new TestBoard("..a.- aab..").Put(2, 0, BUBBLE).Put(2, 1, SAND_L1).Swap(2, 1, BOTTOM);
+        Assert.Equal((NORMAL_B, BUBBLE), (board.At(2, 1), board.At(2, 1, QElementLayer.BUBBLE)));
+        Assert.Equal(SAND_L1, board.At(2, 1, QElementLayer.SAND));
+    }
+
+    [Theory] // three pieces of 10 points each
+    [InlineData(-1, 0)]
+    [InlineData(0, 30)]
+    public void A_match_scores_and_charges_the_energy_bar_from_its_level_on(int levelsAfterOpening, int energy)
+    {
+        var board = new TestBoard("..a.- aa...");
+        board.Runtime.levelId = QTableManager.Instance.GetGameConfigByID(1)!.M3EnergyOpenLevel + levelsAfterOpening;
+        board.Swap(2, 1, BOTTOM);
+        Assert.Equal((30, energy), (board.Runtime.levelScore, board.Runtime.energyScore));
+    }
+
+    [Fact]
+    public void Play_that_goes_on_is_not_held_back_by_what_the_end_cut_short()
+    {
+        var board = new TestBoard("abcabc bcabca cabcab abcabc").Start();
+        board.Flow.Shuffle();
+        Assert.False(board.Tick(5).Flow.operatableWhileSegmentsNotEmpty);
+        board.Flow.Start(board.Map, true);
+        Assert.True(board.Flow.operatableWhileSegmentsNotEmpty);
+    }
+
     [Theory] // after one move that matches three a
     [InlineData("NORMAL_A 3", 2, EraseEndType.BONUS_TIME)]      // won, and a move is left
     [InlineData("NORMAL_A 3", 1, EraseEndType.SUCCESS)]         // won with the last one
@@ -62,6 +109,34 @@ public class TurnTests
         board.Settle();
         Assert.Equal(EraseEndType.SUCCESS, board.Ends[^1]);
         Assert.Equal(0, board.Runtime.bonusScore);                  // the three pieces have not gone off
+    }
+
+    [Fact]
+    public void A_challenge_keeps_its_moves_instead_of_a_bonus()
+    {
+        var board = new TestBoard("..a.- aa...", "NORMAL_A 3", mode: QGameMode.CHALLENGE);
+        board.Runtime.AddMove(10);
+        Assert.Equal([EraseEndType.SUCCESS], board.Swap(2, 1, BOTTOM).Ends);
+    }
+
+    [Fact]
+    public void A_win_notes_the_time_that_is_left_and_stops_the_clock()
+    {
+        var board = new TestBoard("..a.- aa...", "NORMAL_A 3", moves: 40, change: page => page.mode = QMapMode.TIME).Swap(2, 1, BOTTOM);
+        board.Flow.DecreaseTime(5);
+        Assert.Equal((40, 40f), (board.Runtime.successTimeLeft, board.Runtime.timeLeft));
+    }
+
+    [Theory]
+    [InlineData(-1, true)]
+    [InlineData(0, false)]
+    public void Matches_end_when_the_bonus_has_made_too_many_special_pieces(int beyondLimit, bool matches)
+    {
+        var board = new TestBoard("....- ..a.. aa...", "NORMAL_A 3").Swap(2, 1, BOTTOM);
+        board.Flow.EnterBonusMode();
+        board.Runtime.IncreaseSpecial(QTableManager.Instance.GetGameConfigByID(1)!.M3LimitCombineMax + beyondLimit, isBounseTime: true);
+        board.Put(0, 0, NORMAL_B).Put(1, 0, NORMAL_B).Put(2, 0, NORMAL_B);
+        Assert.Equal(matches, board.Flow.AutoMatchPattern().Count > 0);
     }
 
     [Fact]

@@ -11,6 +11,10 @@ public sealed partial class QGameHomeLogic
     QDecorationBuyPanel? _decorationBuyPanel, _decorationBuyPanelSpecial;
     readonly QDecorationSelectPanel?[] _decorationSelectPanels = new QDecorationSelectPanel?[NUMBER_OF_SELECT_SHOW_IDS];
 
+    IEnumerable<QDecorationPanelBase> Panels =>
+        _decorationSelectPanels.Concat<QDecorationPanelBase?>([_decorationBuyPanel, _decorationBuyPanelSpecial])
+            .OfType<QDecorationPanelBase>();
+
     void OnSelectFurnitureGroup(QFurnitureGroupView view)
     {
         Log.Info($"select group: {view.Data?.entry?.PositionParam}");
@@ -20,10 +24,12 @@ public sealed partial class QGameHomeLogic
     public void SelectFurnitureGroup(QFurnitureGroupView view, QTableFurniture.Entry? furniture)
     {
         if (view.Data is not { locked: false, entry: { } row } group) return;
+        foreach (QDecorationPanelBase open in Panels.Where(panel => panel.IsActive)) open.onCancel();
+        view.SetSelected(true);
         if (group.unlocked)
         {
-            if (QGameTableTools.IsSpecialPriceType(row)) OpenBuyPanel(ref _decorationBuyPanelSpecial, "Main_Decoration_Buy_Special_Dialog", view);
-            else OpenBuyPanel(ref _decorationBuyPanel, "Main_Decoration_Buy_Dialog", view);
+            if (QGameTableTools.IsSpecialPriceType(row)) SelectUnlockedFurnitureGroupSpecial(view);
+            else SelectUnlockedFurnitureGroup(view);
             return;
         }
         Send(AdjustMainDialogUiAccordingToDecorationSelectPanelVisibility.Create(true));
@@ -32,6 +38,12 @@ public sealed partial class QGameHomeLogic
     }
 
     // ---- the panels: made once, then moved from one home screen to the next
+
+    void SelectUnlockedFurnitureGroup(QFurnitureGroupView view) =>
+        OpenBuyPanel(ref _decorationBuyPanel, "Main_Decoration_Buy_Dialog", view);
+
+    void SelectUnlockedFurnitureGroupSpecial(QFurnitureGroupView view) =>
+        OpenBuyPanel(ref _decorationBuyPanelSpecial, "Main_Decoration_Buy_Special_Dialog", view);
 
     void OpenBuyPanel(ref QDecorationBuyPanel? panel, string template, QFurnitureGroupView view)
     {
@@ -64,9 +76,8 @@ public sealed partial class QGameHomeLogic
     {
         m_inPhotoMode = false;
         if (QUIManager.Instance is not { } ui) return;
-        foreach (QDecorationPanelBase? panel in (QDecorationPanelBase?[])[_decorationBuyPanel, _decorationBuyPanelSpecial, .. _decorationSelectPanels])
+        foreach (QDecorationPanelBase panel in Panels)
         {
-            if (panel is null) continue;
             panel.Node.SetActive(false);
             panel.Node.SetParent(ui.contentTrans);
         }
@@ -93,8 +104,10 @@ public sealed partial class QGameHomeLogic
                 if (succeeded) deliver();
             }, slot));
         }
-        if (paid) Send(FlyUserResourceAnim.Create(QGameTableTools.GetItemIdOfType(money), view.GetIconWorldPos(), price, arrived, true));
-        return paid;
+        if (!paid) return false;
+        if (price == 0) arrived();
+        else Send(FlyUserResourceAnim.Create(QGameTableTools.GetItemIdOfType(money), view.GetIconWorldPos(), price, arrived, true));
+        return true;
     }
 
     void OnTryBuyFurnitureGroup(bool confirmed, QFurnitureGroupView view)
@@ -124,7 +137,9 @@ public sealed partial class QGameHomeLogic
                 }
                 Protect(false);
             });
-        if (!paid) Protect(false);
+        if (paid) return;
+        view.SetSelected(false);
+        Protect(false);
     }
 
     // ---- choosing
@@ -144,7 +159,8 @@ public sealed partial class QGameHomeLogic
             Send(BeautyChangedDueToFurnitureGroupSelection.Create(0));
             ShowHomeAgain();
             Close();
-            if (selectShowId != group.selectShowId) view.SetFurnitureByName(view.GetFurnitureEntry()?.ArtRes, QFurnitureGroupView.EffectType.NONE);
+            if (selectShowId != group.selectShowId)
+                view.SetFurnitureByName(view.GetFurnitureEntry()?.ArtRes, QFurnitureGroupView.EffectType.NONE);
             return;
         }
 
@@ -158,10 +174,13 @@ public sealed partial class QGameHomeLogic
         Change? change = null;
         int show = selectShowId - 1;
         bool paid = Pay(view, MoneyOf(row._ShowPriceType[show]), row._ShowPriceNum[show], "furniture",
-            deliver: () => change = Decorate(group, selectShowId),
-            arrived: () =>
+            deliver: () =>
             {
                 Close();
+                change = Decorate(group, selectShowId);
+            },
+            arrived: () =>
+            {
                 if (view.IsAlive) ShowChange(view, change);
                 else Protect(false);
             });
@@ -216,7 +235,9 @@ public sealed partial class QGameHomeLogic
 
     // ---- from a story
 
-    /// <summary>Goes to the room of a piece of furniture and opens its panel; a piece of a room that isn't owned yet opens nothing.</summary>
+    /// <summary>
+    /// Goes to the room of a piece of furniture and opens its panel; a piece of a room that isn't owned yet opens nothing.
+    /// </summary>
     public void EnterHomeAndOpenFurniturePanel(int itemId)
     {
         QTableFurniture.Entry? furniture = QGameTableTools.GetFurnitureEntryFromItemId(itemId);

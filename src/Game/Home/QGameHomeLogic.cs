@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Text.Json.Nodes;
 using GameEvents;
 
 namespace FernWick.Game;
@@ -62,6 +61,15 @@ public sealed partial class QGameHomeLogic : QLogicBase
     public QOwnedHousesData GetOwnedHousesData() => _isInOwnHome ? Player.ownedHouses : _friendsOwnedHouseData!;
     public QRoomData? GetRoomData() => GetOwnedHousesData().currentHouse?.currentRoom;
 
+    /// <summary>Whether the room has pictures, and none of them is still being downloaded.</summary>
+    public bool CheckRoomBundleIsReady(QTableRoom.Entry? room)
+    {
+        if (room is null) return false;
+        bool isLoaded = true;
+        Send(CheckRoomIsLoad.Create(room.Id, answer => isLoaded = answer));
+        return isLoaded && RoomArt.Find(room.BgRes) is not null;
+    }
+
     // ---- entering
 
     public void EnterHome(Action<QRoomView?>? callback = null, bool showFade = false, Action? onCovered = null, Action? onFinished = null)
@@ -116,12 +124,14 @@ public sealed partial class QGameHomeLogic : QLogicBase
         Log.Info("!!!loading: begin load main dialog");
         _mainDialog = QUIManager.Instance.PushDialog(Dialogs.Main_Dialog);
         Log.Info("!!!loading: end load main dialog");
+        Log.Info("!!!loading: begin load room");
         QRoomView? view = _mainDialog?.SetRoom(room);
         Log.Info("!!!loading: end load room");
         Send(PopCondition.Create(QPopDialogLogic.PopCondition.enter_home));
         Send(ClearRoomCache.Create(room.id));
         if (m_IsGameStart)
         {
+            Log.Info("!!!loading: end load room first");
             m_IsGameStart = false;
             Send(FirstEnterMain.Create());
         }
@@ -136,7 +146,7 @@ public sealed partial class QGameHomeLogic : QLogicBase
             foreach (QTableRoom.Entry row in QTableManager.Instance.GetRoom().entries)
                 if (row.Type == "event") Player.ownedHouses.tryUnlockRoom(row.Id, false, false);
         }
-        if (RoomArt.Find(GetRoomData()?.entry?.BgRes ?? "") is null) Player.ownedHouses.setFirstRoomAsCurrentOne();
+        if (!CheckRoomBundleIsReady(GetRoomData()?.entry)) Player.ownedHouses.setFirstRoomAsCurrentOne();
         // After a login that kept the local record, the home that is shown stays.
         if (_mainDialog is not { IsAlive: true }
             || QAccountManager.Instance.lastTimeMergeResult != QUserVersionMap.RecordMergeResult.UseLocal) EnterHome();
@@ -144,54 +154,6 @@ public sealed partial class QGameHomeLogic : QLogicBase
 
     void OnGameToHome(GameToHome e) =>
         EnterHome(view => { if (_isInOwnHome) view?.RoomData.tryUnlockNextRoom(); }, e.showFade, e.onCovered, e.onFinished);
-
-    // ---- friends
-
-    /// <summary>Asks the server for a friend's home and shows it when all of it makes sense.</summary>
-    public void EnterFriendHome(QSocial.FriendInfo? friend)
-    {
-        if (friend is null) return;
-        QMainWaitingDialog.ShowWaiting();
-        QGameNetwork.Instance.GetUserBriefs(IdType.FACEBOOKID, [friend.id], ["_ownedHouses"], (succeeded, briefs) =>
-        {
-            QMainWaitingDialog.HideWaiting();
-            if (!succeeded || briefs?.GetValueOrDefault(friend.id)?.Data?["_ownedHouses"] is not { } json) return;
-            if (ReadHome(json) is { } home) ShowFriendHome(friend, home);
-            else GameUtils.Prompt("TID_UI_RESOURCE_NOT_FINISH");
-        });
-    }
-
-    static QOwnedHousesData? ReadHome(JsonNode json)
-    {
-        try
-        {
-            var home = new QOwnedHousesData(null);
-            home.FromJson(json as JsonObject);
-            return home.newestRoom?.entry is null ? null : home;
-        }
-        catch (Exception e) when (e is FormatException or InvalidOperationException or KeyNotFoundException)
-        {
-            Log.Warning($"A friend's home can't be read: {e.Message}");
-            return null;
-        }
-    }
-
-    void ShowFriendHome(QSocial.FriendInfo friend, QOwnedHousesData home)
-    {
-        QTableRoom.Entry? room = QTableManager.Instance.GetRoomByID(friend.newestRoomId);
-        if (!home.isRoomUnlocked(room)) room = home.newestRoom!.entry;
-        _isInOwnHome = false;
-        _friendsOwnedHouseData = home;
-        home.setCurrentRoom(room);
-        EnterHome();
-    }
-
-    void OnGoBackToOwnHome()
-    {
-        _isInOwnHome = true;
-        _friendsOwnedHouseData = null;
-        EnterHome();
-    }
 
     // ---- new rooms
 

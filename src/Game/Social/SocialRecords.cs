@@ -5,6 +5,7 @@ namespace QSocial
     {
         public string id = "";
         public int newestRoomId = -1;
+        public int newestRoomBeautyValue;
     }
 
     /// <summary>The player's own profile on the social network.</summary>

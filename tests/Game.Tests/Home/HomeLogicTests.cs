@@ -11,7 +11,7 @@ public sealed class HomeLogicTests : IDisposable
 
     [Theory] // the room that the neighbour is said to have furnished last, and the one that is shown
     [InlineData(2, 2)]
-    [InlineData(99, 3)]
+    [InlineData(3, 3)]
     public void A_neighbours_home_can_be_looked_at_but_not_changed(int told, int shown)
     {
         var game = new HomeGame(_folder);

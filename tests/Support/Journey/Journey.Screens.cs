@@ -113,15 +113,17 @@ public sealed partial class Journey
     {
         if (_wanted is not { selectShowIdInvalid: true, entry: { } row } group) return Cancel(panel.Node);
         var styles = panel.furnitureGroup.Where(style => style.root.IsActive && style.selectShowId > 0).ToList();
-        int Price(QDecorationSelectPanel.FurnitureNode style) => style.num.Node.IsActive ? int.Parse(style.num.Text, CultureInfo.InvariantCulture) : 0;
+        int Price(QDecorationSelectPanel.FurnitureNode style) =>
+            style.num.Node.IsActive ? int.Parse(style.num.Text, CultureInfo.InvariantCulture) : 0;
         bool wantsMore = Chance(0.15);
-        var chosen = styles.Where(style => CanPay(style.gem.IsActive ? 1 : style.ticket.IsActive ? 3 : 0, Price(style)) && (!style.gem.IsActive || wantsMore))
+        var chosen = styles.Where(style => CanPay(style.gem.IsActive ? 1 : style.ticket.IsActive ? 3 : 0, Price(style))
+            && (!style.gem.IsActive || wantsMore))
             .OrderBy(style => wantsMore ? -Price(style) : Price(style)).FirstOrDefault();
         if (chosen is null) return Cancel(panel.Node);
 
         if (!_finger.Press(chosen.root)) return false;
         Pass(0.3);
-        int price = panel.payLook.ActiveSelf ? int.Parse(panel.price.Text, CultureInfo.InvariantCulture) : 0;
+        int price = panel.priceBackgroundGo.ActiveSelf ? int.Parse(panel.price.Text, CultureInfo.InvariantCulture) : 0;
         int beauty = int.Parse(chosen.beauty.Text, CultureInfo.InvariantCulture);
         ItemType money = panel.gemIcon.ActiveSelf ? ItemType.GEM : panel.ticketIcon.ActiveSelf ? ItemType.TICKET : ItemType.COIN;
         if (!_finger.Press(panel.button.Node) || group.selectShowIdInvalid) return false;
@@ -246,7 +248,8 @@ public sealed partial class Journey
     {
         if (!_finger.CanPress(reward.continueButton.Node)) return false;
         Pass(1.5);      // the number has run up
-        if (reward.coinLabel.Text != $"{_ledger.LevelReward}") Note($"The reward says {reward.coinLabel.Text}, but {_ledger.LevelReward} coins were paid");
+        if (reward.coinLabel.Text != $"{_ledger.LevelReward}")
+            Note($"The reward says {reward.coinLabel.Text}, but {_ledger.LevelReward} coins were paid");
         if (QEraseManager.Instance.eraseController?.eraseRuntime is { } run && _rewarded != run.UUID)
         {
             _rewarded = run.UUID;

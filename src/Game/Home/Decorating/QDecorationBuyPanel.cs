@@ -3,12 +3,11 @@ namespace FernWick.Game;
 /// <summary>Offers a place for furniture at its price.</summary>
 public sealed class QDecorationBuyPanel : QDecorationPanelBase
 {
-    const int KEY_PRICE_TYPE_COIN = 0, KEY_PRICE_TYPE_GEM = 1, KEY_PRICE_TYPE_SPECIAL = 2, KEY_PRICE_TYPE_TICKET = 3;
-
     QFurnitureGroupView _view = null!;
 
     public Node topTriangle = null!, bottomTriangle = null!, leftTriangle = null!, rightTriangle = null!;
     public Label furnitureGroupNameText = null!;
+    public Image picture = null!;
     public Label? costText, specialDesc;
     public Node? coinIcon, gemIcon, ticketIcon;
 
@@ -19,11 +18,11 @@ public sealed class QDecorationBuyPanel : QDecorationPanelBase
         IsClosing = false;
         if (view.Data?.entry is not { } row) return;
         QLocalizeLabel.SetText(furnitureGroupNameText, row.Title);
-        coinIcon?.SetActive(row.PriceType == KEY_PRICE_TYPE_COIN);
-        gemIcon?.SetActive(row.PriceType == KEY_PRICE_TYPE_GEM);
-        ticketIcon?.SetActive(row.PriceType == KEY_PRICE_TYPE_TICKET);
+        picture.Picture = view.icon_button.icon.Picture;
+        ShowMoney(row.PriceType, coinIcon, gemIcon, ticketIcon);
         if (costText is not null) costText.Text = $"{row.PriceNum}";
-        if (specialDesc is not null && !GameUtils.IsConfigStringNull(row.PriceTypeDesc)) QLocalizeLabel.SetText(specialDesc, row.PriceTypeDesc);
+        if (specialDesc is not null && !GameUtils.IsConfigStringNull(row.PriceTypeDesc))
+            QLocalizeLabel.SetText(specialDesc, row.PriceTypeDesc);
         movable.Scale = Vector2.One;
         InitPositionBuy(view);
     }
@@ -39,7 +38,8 @@ public sealed class QDecorationBuyPanel : QDecorationPanelBase
             middle.X - area.X < margin ? (leftTriangle, new Vector2(group.Max.X + size.X / 2 + 40, middle.Y)) :
             area.Max.X - middle.X < margin ? (rightTriangle, new Vector2(group.X - size.X / 2 - 40, middle.Y)) :
             (topTriangle, new Vector2(middle.X, group.Y - size.Y / 2 - 40));
-        foreach (Node triangle in (Node[])[topTriangle, bottomTriangle, leftTriangle, rightTriangle]) triangle.SetActive(triangle == pointer);
+        foreach (Node triangle in (Node[])[topTriangle, bottomTriangle, leftTriangle, rightTriangle])
+            triangle.SetActive(triangle == pointer);
 
         // Nothing of it may leave the area, whatever the window's shape.
         Vector2 half = size / 2 + new Vector2(16);
@@ -51,13 +51,13 @@ public sealed class QDecorationBuyPanel : QDecorationPanelBase
         if (IsClosing) return;
         if (_view.Data?.entry?.PriceType == KEY_PRICE_TYPE_SPECIAL)
         {
-            GameUtils.Prompt("TID_CODE_FURNITURE_LOCKED");
+            Prompt("TID_CODE_FURNITURE_LOCKED");
             return;
         }
         Answer(true);
     }
 
-    void onCancel()
+    public override void onCancel()
     {
         if (!IsClosing) Answer(false);
     }

@@ -1,8 +1,12 @@
 namespace FernWick.Game;
 
-/// <summary>A panel that opens beside a piece of furniture, with a pointer to it. It asks, and leaves paying and changing to others.</summary>
+/// <summary>A panel that opens beside a piece of furniture. It asks, and leaves paying and changing to others.</summary>
 public abstract class QDecorationPanelBase : QComponentBase
 {
+    protected const int KEY_PRICE_TYPE_COIN = 0, KEY_PRICE_TYPE_GEM = 1, KEY_PRICE_TYPE_SPECIAL = 2, KEY_PRICE_TYPE_TICKET = 3;
+
+    const float SideMargin = 20;
+
     /// <summary>The part that is placed; the panel itself covers the area in which it may lie.</summary>
     public Node movable = null!;
     public string appearAnimation = "panel_appear", disappearAnimation = "panel_disappear";
@@ -12,6 +16,9 @@ public abstract class QDecorationPanelBase : QComponentBase
     /// <summary>The area that is free for it.</summary>
     protected Rect Area => Node.Rect;
 
+    /// <summary>The way out: its cancel button, the back key, and a click beside the panel.</summary>
+    public abstract void onCancel();
+
     public void PlayShowAnimation() => PlayAnimation(appearAnimation);
 
     public void PlayHideAnimation(Action? callback = null)
@@ -20,33 +27,52 @@ public abstract class QDecorationPanelBase : QComponentBase
         IsClosing = true;
         PlayAnimation(disappearAnimation, () =>
         {
+            if (!IsClosing) return; // opened again meanwhile
             IsClosing = false;
             Node.SetActive(false);
             callback?.Invoke();
         });
     }
 
-    /// <summary>Below the furniture, above it, or at the lower end of the area; the pointer stays aimed when the panel has to move aside.</summary>
+    /// <summary>Below the furniture or above it, with a pointer to it. A panel too tall for either stands at the side.</summary>
     protected void InitPositionTopBottom(QFurnitureGroupView view, Node top, Node bottom)
     {
         Rect area = Area, group = view.GetBoundRect(Node);
         Vector2 size = movable.Size;
         bool below = area.Y <= group.Y - size.Y - 10;
         bool above = !below && area.Max.Y >= group.Max.Y + size.Y + 10;
-        float y = below ? MathF.Max(area.Y + size.Y / 2 + 50, group.Y - size.Y / 2 - 50)
-            : above ? MathF.Min(area.Max.Y - size.Y / 2 - 10, group.Max.Y + size.Y / 2 + 50)
-            : area.Y + size.Y / 2 + 10;
-        top.SetActive(!above);
+        top.SetActive(below);
         bottom.SetActive(above);
-
-        float aim = group.Center.X;
-        float x = Math.Clamp(aim, area.X + 20 + size.X / 2, MathF.Max(area.X + 20 + size.X / 2, area.Max.X - 20 - size.X / 2));
         movable.Scale = Vector2.One;
+        if (!below && !above)
+        {
+            StandAtSide(view);
+            return;
+        }
+
+        float y = below ? MathF.Max(area.Y + size.Y / 2 + 50, group.Y - size.Y / 2 - 50)
+            : MathF.Min(area.Max.Y - size.Y / 2 - 70, group.Max.Y + size.Y / 2 + 50);
+        float x = MathF.Min(MathF.Max(group.Center.X, area.X + SideMargin + size.X / 2), area.Max.X - SideMargin - size.X / 2);
         movable.LocalPosition = new(x, y);
-        float reach = size.X / 2 - 60;
         Node pointer = above ? bottom : top;
-        pointer.LocalPosition = pointer.LocalPosition with { X = Math.Clamp(aim - x, -reach, reach) };
+        pointer.LocalPosition = pointer.LocalPosition with { X = group.Center.X - x };
     }
 
-    protected void Play(string sound) => Send(GameEvents.PlaySound.Create(sound));
+    /// <summary>On the side with more room. The room moves, to bring the furniture to the middle of what is left.</summary>
+    void StandAtSide(QFurnitureGroupView view)
+    {
+        float furniture = view.MiddleAtRest, width = movable.Size.X + SideMargin;
+        int side = furniture > 1 ? -1 : 1;
+        movable.LocalPosition = new(Area.Center.X + side * (Area.Width / 2 - width + movable.Size.X / 2), Area.Y + movable.Size.Y / 2);
+        view.RoomView.Frame.Shift = -side * width / 2 - furniture;
+    }
+
+    protected static void ShowMoney(int priceType, Node? coin, Node? gem, Node? ticket)
+    {
+        coin?.SetActive(priceType == KEY_PRICE_TYPE_COIN);
+        gem?.SetActive(priceType == KEY_PRICE_TYPE_GEM);
+        ticket?.SetActive(priceType == KEY_PRICE_TYPE_TICKET);
+    }
+
+    protected static void Play(string sound) => Send(GameEvents.PlaySound.Create(sound));
 }

@@ -3,16 +3,15 @@ namespace FernWick.Game;
 /// <summary>Shows the styles of a piece of furniture, lets the player try each in the room, and asks which it shall be.</summary>
 public sealed class QDecorationSelectPanel : QDecorationPanelBase
 {
-    const int CoinPrice = 0, GemPrice = 1, SpecialPrice = 2, TicketPrice = 3;
-
     /// <summary>One style, with the names that its nodes have in the template.</summary>
     public sealed class FurnitureNode
     {
         public Node root = null!;
-        public Node normal_bg = null!, higher_bg = null!, choose_bg = null!;
+        public Node normal_bg = null!, higher_bg = null!, choose_bg = null!, preview = null!, inUse = null!;
+        public Node showcase = null!, showcaseSpecial = null!;
         public Image icon = null!;
-        public Label owned = null!, num = null!, beauty = null!;
-        public Node coin = null!, gem = null!, ticket = null!;
+        public Label title = null!, owned = null!, num = null!, beauty = null!;
+        public Node priceTag = null!, coin = null!, gem = null!, ticket = null!;
 
         /// <summary>The place in the group's list of styles, from 1.</summary>
         internal int selectShowId;
@@ -26,15 +25,20 @@ public sealed class QDecorationSelectPanel : QDecorationPanelBase
     public Node topTriangle = null!, bottomTriangle = null!;
     public Button button = null!;
     public Node coinIcon = null!, gemIcon = null!, ticketIcon = null!;
-    public Label price = null!;
-    public Node payLook = null!, ownedLook = null!;
+    public Label heading = null!, price = null!, cantSelectText = null!;
+
+    /// <summary>The three looks of the confirm button: its picture, and what lies on it.</summary>
+    public Picture? spendMoneyButtonImage, ownedButtonImage, cantSelectButtonImage;
+    public Node priceBackgroundGo = null!, ownedLook = null!, cantSelectLook = null!, lockIcon = null!;
 
     QFurnitureGroupData Group => _view.Data!;
+    Image buttonYesImage => button.Get<Image>()!;
 
     public void initialize(QFurnitureGroupView view, bool _)
     {
         _view = view;
         IsClosing = false;
+        QLocalizeLabel.SetText(heading, Group.entry!.Title);
         List<int> shows = Group.availableSelectShowIds;
         for (int i = 0; i < furnitureGroup.Length; i++) furnitureGroup[i].selectShowId = i < shows.Count ? shows[i] : 0;
         UpdateFurnitureNodes();
@@ -57,25 +61,33 @@ public sealed class QDecorationSelectPanel : QDecorationPanelBase
 
     void Fill(FurnitureNode node, QTableFurniture.Entry furniture)
     {
-        (int type, int cost) = PriceOf(node.selectShowId);
-        bool isOwned = Group.hasOwnedSelectShowId(node.selectShowId);
-        bool isFree = isOwned || (type is CoinPrice or GemPrice && cost == 0);
+        int show = node.selectShowId;
+        (int type, int cost) = PriceOf(show);
+        bool isInUse = show == Group.selectShowId, costs = !IsFree(show) && !IsLocked(show);
+        node.higher_bg.SetActive(isInUse);
+        node.normal_bg.SetActive(!isInUse);
+        node.inUse.SetActive(isInUse);
+        node.showcase.SetActive(!IsLocked(show));
+        node.showcaseSpecial.SetActive(IsLocked(show));
         node.icon.SetPicture(furniture.Icon);
-        node.higher_bg.SetActive(node.selectShowId == Group.selectShowId);
-        node.normal_bg.SetActive(node.selectShowId != Group.selectShowId);
+        QLocalizeLabel.SetText(node.title, furniture.Title);
         node.beauty.Text = $"{furniture.Beauty}";
-        node.coin.SetActive(!isFree && type == CoinPrice);
-        node.gem.SetActive(!isFree && type == GemPrice);
-        node.ticket.SetActive(!isFree && type == TicketPrice);
-        node.num.Node.SetActive(!isFree && type != SpecialPrice);
+
+        node.priceTag.SetActive(costs);
+        ShowMoney(type, node.coin, node.gem, node.ticket);
         node.num.Text = $"{cost}";
-        node.owned.Node.SetActive(isFree || type == SpecialPrice);
-        string? desc = isFree ? "TID_UI_OWNED" : Group.entry!._ShowPriceDesc[node.selectShowId - 1];
-        if (!GameUtils.IsConfigStringNull(desc)) QLocalizeLabel.SetText(node.owned, desc!);
+        node.owned.Node.SetActive(!costs);
+        string? hint = Group.entry!._ShowPriceDesc[show - 1];
+        if (GameUtils.IsConfigStringNull(hint)) hint = "TID_UI_NOT_FOR_SALE";
+        QLocalizeLabel.SetText(node.owned, IsFree(show) ? "TID_UI_OWNED" : hint!);
     }
 
-    (int Type, int Cost) PriceOf(int show) =>
-        show < 1 ? (CoinPrice, 0) : (Group.entry!._ShowPriceType[show - 1], Group.entry!._ShowPriceNum[show - 1]);
+    (int Type, int Cost) PriceOf(int show) => (Group.entry!._ShowPriceType[show - 1], Group.entry!._ShowPriceNum[show - 1]);
+
+    bool IsFree(int show) => Group.hasOwnedSelectShowId(show) || PriceOf(show) is (KEY_PRICE_TYPE_COIN or KEY_PRICE_TYPE_GEM, 0);
+
+    /// <summary>A special style is never sold; it comes as a present.</summary>
+    bool IsLocked(int show) => PriceOf(show).Type == KEY_PRICE_TYPE_SPECIAL && !Group.hasOwnedSelectShowId(show);
 
     // ---- trying a style
 
@@ -105,17 +117,24 @@ public sealed class QDecorationSelectPanel : QDecorationPanelBase
     {
         QTableFurniture.Entry? furniture = Group.getDecoratedFurnitureEntry(_currentSelectShowId);
         if (furniture is not null) _view.SetFurnitureByName(furniture.ArtRes, QFurnitureGroupView.EffectType.NONE);
-        foreach (FurnitureNode node in furnitureGroup) node.choose_bg.SetActive(node.selectShowId == _currentSelectShowId);
+        foreach (FurnitureNode node in furnitureGroup)
+        {
+            node.choose_bg.SetActive(node.selectShowId == _currentSelectShowId);
+            node.preview.SetActive(node.selectShowId == _currentSelectShowId);
+        }
 
+        bool isLocked = furniture is not null && IsLocked(_currentSelectShowId);
+        bool isFree = furniture is not null && IsFree(_currentSelectShowId);
+        bool costs = furniture is not null && !isLocked && !isFree;
+        buttonYesImage.Picture = costs ? spendMoneyButtonImage : isFree ? ownedButtonImage : cantSelectButtonImage;
+        priceBackgroundGo.SetActive(costs);
+        ownedLook.SetActive(isFree);
+        cantSelectLook.SetActive(!costs && !isFree);
+        lockIcon.SetActive(isLocked);
+        QLocalizeLabel.SetText(cantSelectText, isLocked ? "TID_UI_NOT_FOR_SALE" : "TID_UI_PICK_A_STYLE");
+        if (!costs) return;
         (int type, int cost) = PriceOf(_currentSelectShowId);
-        bool isFree = furniture is not null && (Group.hasOwnedSelectShowId(_currentSelectShowId) || (type is CoinPrice or GemPrice && cost == 0));
-        bool costs = furniture is not null && !isFree && type != SpecialPrice;
-        button.Enabled = isFree || costs;
-        payLook.SetActive(costs);
-        ownedLook.SetActive(!costs);
-        coinIcon.SetActive(type == CoinPrice);
-        gemIcon.SetActive(type == GemPrice);
-        ticketIcon.SetActive(type == TicketPrice);
+        ShowMoney(type, coinIcon, gemIcon, ticketIcon);
         price.Text = $"{cost}";
     }
 
@@ -124,15 +143,15 @@ public sealed class QDecorationSelectPanel : QDecorationPanelBase
     void onConfirm()
     {
         if (IsClosing || Group.getDecoratedFurnitureEntry(_currentSelectShowId) is null) return;
-        if (PriceOf(_currentSelectShowId).Type == SpecialPrice && !Group.hasOwnedSelectShowId(_currentSelectShowId))
+        if (IsLocked(_currentSelectShowId))
         {
-            GameUtils.Prompt("TID_CODE_FURNITURE_LOCKED");
+            Prompt("TID_CODE_FURNITURE_LOCKED");
             return;
         }
         Answer(true);
     }
 
-    void onCancel()
+    public override void onCancel()
     {
         if (!IsClosing) Answer(false);
     }

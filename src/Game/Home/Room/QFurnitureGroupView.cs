@@ -13,6 +13,7 @@ public sealed class QFurnitureGroupView : QComponentBase
     Node _furnitureTrans = null!;
     QFurnitureGroupData? _data;
     FurnitureArt? _art;
+    FurnitureMotion _motion = null!;
     bool _isSelected;
 
     public RoomButton icon_button = null!;
@@ -24,10 +25,15 @@ public sealed class QFurnitureGroupView : QComponentBase
     public QFurnitureGroupData? Data => _data;
     public QRoomView RoomView => _roomView;
 
+    /// <summary>How far right of the window's middle the furniture stands while the room isn't moved.</summary>
+    public float MiddleAtRest => _roomView.Art.BoundsOf(Node.Name).Center.X * _roomView.Node.Scale.X;
+
     static bool IsInOwnHome => QGameHomeLogic.IsInOwnHome;
 
-    public void Init(QRoomView room)
+    public void Init(QRoomView room, RoomArt.Group group)
     {
+        Node.Name = group.Id;
+        _motion = new FurnitureMotion(Node, group.Arrives);
         _roomView = room;
         _furnitureTrans = new Node("furniture", Node);
         _furnitureTrans.MoveToBack();
@@ -40,7 +46,8 @@ public sealed class QFurnitureGroupView : QComponentBase
     {
         _data = data;
         UpdateUI();
-        if (data.entry is { } row && QTableManager.Instance.GetFurnitureTypeByID(row.Type) is { } type) icon_button.icon.SetPicture(type.UnshowedIcon);
+        if (data.entry is { } row && QTableManager.Instance.GetFurnitureTypeByID(row.Type) is { } type)
+            icon_button.icon.SetPicture(type.UnshowedIcon);
     }
 
     // ---- what it shows
@@ -84,17 +91,24 @@ public sealed class QFurnitureGroupView : QComponentBase
 
     public void SetFurnitureByName(string? path, EffectType effect)
     {
-        path ??= "";
-        if (_art?.ArtRes != path)
+        if (_art?.ArtRes == (path ?? ""))
         {
-            bool softly = _art is not null && _roomView.IsShown;
-            _art?.Leave(softly);
-            _art = FurnitureArt.Make(_roomView.Art, path, _furnitureTrans);
-            if (_art.Picture is { } picture) picture.Node.Add<Button>().Clicked += OnClickButton;
-            if (softly) _art.FadeIn();
-            _art.Outline?.SetActive(_isSelected);
+            if (effect != EffectType.NONE) PlayAppearFx(effect);
+            return;
         }
-        if (effect != EffectType.NONE) PlayAppearFx(effect);
+        FurnitureArt? old = _art;
+        _art = MakeArt(path);
+        if (old is null || !_roomView.IsShown) old?.Remove();
+        else _motion.Replace(old, _art, isTaken: effect != EffectType.NONE);
+        if (effect == EffectType.FULL) PlayAppearSound();
+    }
+
+    FurnitureArt MakeArt(string? path)
+    {
+        var art = FurnitureArt.Make(_roomView.Art, path ?? "", _furnitureTrans);
+        art.Picture?.Node.Add(new Button { Squashes = false }).Clicked += OnClickButton;
+        art.Outline?.SetActive(_isSelected);
+        return art;
     }
 
     public void UpdateDecoratedFurniture(QTableFurniture.Entry? furniture, EffectType effect)
@@ -102,26 +116,22 @@ public sealed class QFurnitureGroupView : QComponentBase
         if (_data is not null) SetFurnitureByName((furniture ?? GetFurnitureEntry())?.ArtRes, effect);
     }
 
+    /// <summary>Shows what stood there before the player came, at once.</summary>
     public void SetToDefaultFurniture()
     {
-        if (_data?.entry is { } row) SetFurnitureByName(QTableManager.Instance.GetFurnitureByID(row.DefaultShow)?.ArtRes, EffectType.NONE);
+        if (_data?.entry is not { } row) return;
+        _art?.Remove();
+        _art = MakeArt(QTableManager.Instance.GetFurnitureByID(row.DefaultShow)?.ArtRes);
     }
 
-    /// <summary>Light and dust where the furniture changes.</summary>
     public void PlayAppearFx(EffectType effect)
     {
-        if (_art?.Picture is not { } picture) return;
-        Node fx = Templates.Make("Main/FX/Fx_Furniture", Node);
-        fx.WorldPosition = picture.Node.WorldRect.Center;
-        foreach (Node part in fx.Children)
-            if (part.Get<Particles>() is { } particles) particles.Area = picture.Node.Size * 0.8f;
-        Delay(2, fx.Destroy);
-
-        Vector2 rest = picture.Node.Scale;
-        picture.Node.Scale = rest * 0.94f;
-        picture.Node.ScaleTo(rest, 0.45f, Ease.OutBack);
-        if (effect != EffectType.NO_SOUND) Send(GameEvents.PlaySound.Create("ui_furniture_buy"));
+        if (_art?.Picture is null) return;
+        _motion.Celebrate(_art);
+        if (effect != EffectType.NO_SOUND) PlayAppearSound();
     }
+
+    static void PlayAppearSound() => Send(GameEvents.PlaySound.Create("ui_furniture_buy"));
 
     // ---- buttons and the outline
 

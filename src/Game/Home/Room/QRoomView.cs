@@ -15,6 +15,7 @@ public sealed class QRoomView : QComponentBase
 
     public QRoomData RoomData { get; private set; } = null!;
     public RoomArt Art { get; private set; } = null!;
+    public RoomFrame Frame => Get<RoomFrame>()!;
 
     /// <summary>It has been seen: from now on changes are made softly.</summary>
     public bool IsShown { get; private set; }
@@ -38,10 +39,8 @@ public sealed class QRoomView : QComponentBase
         background.Add<Image>().SetPicture(Art.Background);
         foreach (RoomArt.Group group in Art.Groups)
         {
-            Node place = Templates.Make("Dialogs/Parts/Room_Group", Node);
-            place.Name = group.Id;
-            var view = place.Get<QFurnitureGroupView>()!;
-            view.Init(this);
+            var view = Templates.Make<QFurnitureGroupView>("Dialogs/Parts/Room_Group", Node)!;
+            view.Init(this, group);
             _groups.Add(view);
         }
         PlaceButtons();
@@ -70,7 +69,8 @@ public sealed class QRoomView : QComponentBase
     /// <param name="place">From the middle of the window.</param>
     Vector2 Uncovered(Vector2 place, Vector2 half)
     {
-        Vector2 low = new Vector2(Edges.Left, Edges.Bottom) - _screen / 2 + half, high = _screen / 2 - new Vector2(Edges.Right, Edges.Top) - half;
+        Vector2 low = new Vector2(Edges.Left, Edges.Bottom) - _screen / 2 + half,
+            high = _screen / 2 - new Vector2(Edges.Right, Edges.Top) - half;
         place = Vector2.Clamp(place, low, high);
         return OutOfCorner(OutOfCorner(place, half, PlayCorner, side: 1), half, MenuCorner, side: -1);
     }
@@ -159,6 +159,7 @@ public sealed class QRoomView : QComponentBase
 
     public void UpdateAllUIs()
     {
+        Frame.Shift = 0;
         PauseUpdateUI(false);
         foreach (QFurnitureGroupView group in _groups)
             if (group.Data is not null) group.UpdateUI();
@@ -184,6 +185,9 @@ public sealed class QRoomView : QComponentBase
 
     void Celebrate()
     {
+        // The end of a story refreshes the room, and that comes back here.
+        _celebratesLater = Ask<bool>(GameEvents.HasStoryRunning.Create);
+        if (_celebratesLater) return;
         Send(GameEvents.PauseMusic.Create(true, QAudioLogic.WhereSwitchMusic.room_finish));
         Send(GameEvents.HomeEnterViewMode.Create());
         Send(GameEvents.PlaySound.Create("ui_room_complete"));

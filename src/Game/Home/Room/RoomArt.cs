@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 
 namespace FernWick.Game;
 
@@ -9,11 +10,14 @@ public sealed class RoomArt
     public sealed record Layer(string Group, string Option, string Part, string File, float X, float Y, float Width, float Height);
 
     /// <param name="Button">Where the group's button hangs, in pixels of the background.</param>
-    public sealed record Group(string Id, float[] Button);
+    public sealed record Group(string Id, float[] Button, Arrival Arrives);
+
+    /// <summary>How a new style of a group comes into the room.</summary>
+    public enum Arrival { Drops, Unfurls, Sweeps }
 
     sealed record Content(float Width, float Height, string Background, float[] View, Group[] Groups, Layer[] Layers);
 
-    static readonly JsonSerializerOptions Options = new(JsonSerializerDefaults.Web);
+    static readonly JsonSerializerOptions Options = new(JsonSerializerDefaults.Web) { Converters = { new JsonStringEnumConverter() } };
 
     readonly Content _content;
 
@@ -34,14 +38,19 @@ public sealed class RoomArt
         return text is null ? null : new RoomArt(folder, JsonSerializer.Deserialize<Content>(text, Options)!);
     }
 
-    /// <summary>The pictures of a piece with their places in the room's order from back to front.</summary>
-    public IEnumerable<(Layer Layer, int Order)> LayersOf(string artRes)
+    /// <summary>The pictures of one style: the piece and its shadow.</summary>
+    public IEnumerable<Layer> LayersOf(string artRes) => _content.Layers.Where(layer => artRes == $"{Folder}/{layer.Group}/{layer.Option}");
+
+    /// <summary>From back to front. All styles of a group share one depth, so that the newest lies over the one it replaces.</summary>
+    public int DepthOf(Layer layer) => Array.FindIndex(_content.Layers, other => other.Group == layer.Group && other.Part == layer.Part);
+
+    /// <summary>What the styles of a group cover together, in the room's own space.</summary>
+    public Rect BoundsOf(string group)
     {
-        for (int i = 0; i < _content.Layers.Length; i++)
-        {
-            Layer layer = _content.Layers[i];
-            if (artRes == $"{Folder}/{layer.Group}/{layer.Option}") yield return (layer, i);
-        }
+        Layer[] pieces = Array.FindAll(_content.Layers, layer => layer.Group == group && layer.Part == "piece");
+        return Rect.Between(
+            Place(pieces.Min(piece => piece.X), pieces.Max(piece => piece.Y + piece.Height)),
+            Place(pieces.Max(piece => piece.X + piece.Width), pieces.Min(piece => piece.Y)));
     }
 
     /// <summary>
@@ -62,9 +71,10 @@ public sealed class RoomArt
         List<Picture> found = [pictures.Get(Background)];
         foreach (QFurnitureGroupData group in room.furnitureGroups)
         {
-            QTableFurniture.Entry? furniture = group.decoratedFurnitureEntry ?? QTableManager.Instance.GetFurnitureByID(group.entry?.DefaultShow ?? 0);
+            QTableFurniture.Entry? furniture = group.decoratedFurnitureEntry
+                ?? QTableManager.Instance.GetFurnitureByID(group.entry?.DefaultShow ?? 0);
             if (furniture is null) continue;
-            foreach ((Layer layer, _) in LayersOf(furniture.ArtRes)) found.Add(pictures.Get(PathOf(layer)));
+            foreach (Layer layer in LayersOf(furniture.ArtRes)) found.Add(pictures.Get(PathOf(layer)));
             if (group.getDecoratedFurnitureEntry(1) is { } first) found.Add(pictures.Get(first.Icon));
         }
         return found;

@@ -1,15 +1,23 @@
 namespace FernWick.Game;
 
-/// <summary>Lets a room fill the window, whatever its shape, and drift a little after the pointer.</summary>
+/// <summary>The camera on a room: fills the window whatever its shape, drifts a little after the pointer, and can look aside.</summary>
 public sealed class RoomFrame : Component
 {
     const float Drift = 26;
-    const float Follow = 2.5f;
+    const float FollowPerSecond = 3.5f;
+    const float ThudDepth = 7, ThudSeconds = 0.3f, ThudSwings = 2.5f;
+
+    Vector2 _place;
+    float _thudLeft;
 
     /// <summary>The part of the room to show at rest.</summary>
     public Vector2 View { get; set; }
 
-    Vector2 _place;
+    /// <summary>Moves the room sideways as far as its margin allows, to make way for a panel.</summary>
+    public float Shift { get; set; }
+
+    /// <summary>The room shakes under something heavy.</summary>
+    public void Thud() => _thudLeft = ThudSeconds;
 
     protected override void OnCreated() => Fit();
 
@@ -17,11 +25,16 @@ public sealed class RoomFrame : Component
     {
         Fit();
         Vector2 screen = World.Root.Size;
-        Vector2 pointer = World.Get<Pointer>().Position / screen - new Vector2(0.5f);
-        Vector2 free = Vector2.Max((Node.SizeDelta * Node.Scale - screen) / 2, Vector2.Zero);
-        Vector2 aim = -Vector2.Clamp(pointer * 2, -Vector2.One, Vector2.One) * Vector2.Min(free, new(Drift));
-        _place += (aim - _place) * (1 - MathF.Exp(-dt * Follow));
-        if (Vector2.DistanceSquared(_place, Node.Position) > 0.0004f) Node.Position = _place;
+        Vector2 pointer = Vector2.Clamp(World.Get<Pointer>().Position / screen * 2 - Vector2.One, -Vector2.One, Vector2.One);
+        Vector2 margin = Vector2.Max((Node.SizeDelta * Node.Scale - screen) / 2, Vector2.Zero);
+        Vector2 aim = new Vector2(Shift, 0) - pointer * Vector2.Min(margin, new(Drift));
+        _place += (Vector2.Clamp(aim, -margin, margin) - _place) * (1 - MathF.Exp(-dt * FollowPerSecond));
+
+        _thudLeft = MathF.Max(_thudLeft - dt, 0);
+        float left = _thudLeft / ThudSeconds;
+        Vector2 shown = _place - new Vector2(0, ThudDepth * left * MathF.Sin(left * ThudSwings * MathF.Tau));
+        shown = Vector2.Clamp(shown, -margin, margin);
+        if (Vector2.DistanceSquared(shown, Node.Position) > 0.0004f) Node.Position = shown;
     }
 
     /// <summary>The view fills the window; where that would show the room's end, the room grows.</summary>

@@ -2,7 +2,9 @@ namespace FernWick.Game;
 
 public sealed partial class QMainRoomChapterDialog
 {
-    /// <summary>The cards of the rooms side by side, moved by dragging. The nearer to the middle, the larger; the one there is the current one.</summary>
+    /// <summary>
+    /// The cards of the rooms side by side, moved by dragging. The nearer to the middle, the larger; the one there is the current one.
+    /// </summary>
     public sealed class QMainRoomListPanel : QComponentBase
     {
         const float SnapSeconds = 0.32f;
@@ -102,7 +104,8 @@ public sealed partial class QMainRoomChapterDialog
             panel.ShowLight(true);
             buttons.SetActive(panel.IsOpen);
             lockHint.Node.SetActive(panel.state == QRoomPanel.State.locked);
-            if (panel.WaitsForLevel is { entry: { } waiting }) QLocalizeLabel.SetText(lockHint, "TID_CODE_NEXT_ROOM_LEVEL", waiting.LevelNextRoom);
+            if (panel.WaitsForLevel is { entry: { } waiting })
+                QLocalizeLabel.SetText(lockHint, "TID_CODE_NEXT_ROOM_LEVEL", waiting.LevelNextRoom);
             else QLocalizeLabel.SetText(lockHint, "TID_CODE_ROOM_LOCKED");
             _dialog.ShowRoom(panel.Entry);
         }
@@ -175,7 +178,8 @@ public sealed partial class QMainRoomChapterDialog
             QRoomData? owned = dialog.ownedHouses.getUnlockedRoom(row);
             state = row is null ? State.comingSoon : owned is null ? State.locked : owned.decorated ? State.decorated : State.unlocked;
             if (state == State.locked && dialog.isInOwnHome
-                && dialog.ownedHouses.getUnlockedRoom(QGameTableTools.GetUnlockSelfRoomEntry(row!.Id)) is { IsBeautyEnoughAndNotLevelEnough: true } before)
+                && dialog.ownedHouses.getUnlockedRoom(
+                QGameTableTools.GetUnlockSelfRoomEntry(row!.Id)) is { IsBeautyEnoughAndNotLevelEnough: true } before)
                 WaitsForLevel = before;
 
             QLocalizeLabel.SetText(title, row?.Title ?? "TID_UI_COMING_SOON");
@@ -187,7 +191,8 @@ public sealed partial class QMainRoomChapterDialog
             comingsoon.SetActive(state == State.comingSoon);
             event_room_hint.SetActive(IsOpen && row!.Type == "event");
             lock_tips.SetActive(WaitsForLevel is not null);
-            if (WaitsForLevel is { entry: { } waiting }) QLocalizeLabel.SetText(lock_text, "TID_CODE_NEXT_ROOM_LEVEL", waiting.LevelNextRoom);
+            if (WaitsForLevel is { entry: { } waiting })
+                QLocalizeLabel.SetText(lock_text, "TID_CODE_NEXT_ROOM_LEVEL", waiting.LevelNextRoom);
 
             new_room_hint.SetActive(false);
             if (row is not null && dialog.isInOwnHome)

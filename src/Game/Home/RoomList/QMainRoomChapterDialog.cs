@@ -70,7 +70,8 @@ public sealed partial class QMainRoomChapterDialog : QGameDialogBase
         if (backgroundBackUp.Picture is null) backgroundImage.Color = Color.Clear;
         else
         {
-            (backgroundImage.Picture, backgroundImage.Grey, backgroundImage.Color) = (backgroundBackUp.Picture, backgroundBackUp.Grey, Color.White);
+            (backgroundImage.Picture, backgroundImage.Grey, backgroundImage.Color) =
+                (backgroundBackUp.Picture, backgroundBackUp.Grey, Color.White);
             backgroundImage.FadeTo(0, ChangeSeconds);
         }
         backgroundBackUp.SetPicture(room?.BackgroundUnlock ?? "Pictures/loading");

@@ -10,6 +10,8 @@ public sealed partial class QMainDialog
     const string kPhotoOpen = "form_mid_open";
     const string kPhotoClose = "form_mid_close";
 
+    bool _isCameraCheckDue;
+
     /// <summary>"Close" is the camera that enters photo mode, "open" the shutter within it.</summary>
     public Node uiPhotoRoot = null!, uiPhotoClose = null!, uiPhotoOpen = null!;
 
@@ -18,6 +20,9 @@ public sealed partial class QMainDialog
     /// <summary>The camera comes with enough beauty, the first time with a flourish.</summary>
     void CheckCameraButton()
     {
+        // Beauty grows at the payment, while the new furniture still has the screen to itself.
+        _isCameraCheckDue = _isChoosingStyle;
+        if (_isCameraCheckDue) return;
         if (!QGameHomeLogic.IsInOwnHome || Player.ownedHouses.beautyValue < BeautyForCamera) return;
         Slide(true, [uiPhotoClose]);
         var preferences = World.Get<Preferences>();

@@ -7,7 +7,7 @@ public sealed partial class QMainDialog
 {
     const float SlideSeconds = 0.5f;
 
-    bool _isHiddenByStory;
+    bool _isHiddenByStory, _isChoosingStyle;
 
     public Node uiDownMenu = null!, uiLeftMenu = null!, uiHome = null!, uiMatch3 = null!, uiGoHome = null!, uiChest = null!;
     public Node uiCoin = null!, uiGem = null!, uiTicket = null!, uiBeauty = null!, uiHeart = null!, uiSettings = null!;
@@ -33,6 +33,8 @@ public sealed partial class QMainDialog
         bool hasCamera = (Player.ownedHouses.currentHouse?.currentRoom?.beautyValue ?? 0) >= BeautyForCamera;
         Slide(!visible, hasCamera ? parts : parts.Except([uiPhotoClose]));
         if (visible || !Ask<bool>(IsUIElementsHiddenByStory.Create)) ShowRoomButtons(!visible);
+        _isChoosingStyle = visible;
+        if (!visible && _isCameraCheckDue) CheckCameraButton();
     }
 
     void SetShownByStory(bool shown)

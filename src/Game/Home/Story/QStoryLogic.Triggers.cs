@@ -14,15 +14,20 @@ public sealed partial class QStoryLogic
 
     void ListenToTriggers()
     {
+        ListenToDecorating();
         Listen<QUIEvents.DialogPush>(e => { if (e.dialogName == Dialogs.Main_Dialog) OnHomeShown(); });
         Listen<QUIEvents.DialogPopFinish>(e =>
         {
             if (e.dialogName == NameDialog) TryToTriggerStory(QStoryTriggerType.RenameFteDone, PlayerLevel);
         });
         Listen<UserDataProps.Coin>(_ => TryToTriggerStory(QStoryTriggerType.CoinChange, $"{Player.GetCoins()}"));
-        Listen<UserDataProps.Beauty>(_ => { if (FindStoryForBeauty() is { } story) TryToTriggerStory(story); });
+        Listen<UserDataProps.Beauty>(_ => AfterDecorating(() => TryIfAny(FindStoryForBeauty())));
         Listen<FteEnd>(e => TryToTriggerStory(QStoryTriggerType.FteDone, e.fteId));
-        Listen<NewRoomUnlocked>(e => OnNewRoomUnlocked(e.roomData.id));
+        Listen<NewRoomUnlocked>(e =>
+        {
+            int room = e.roomData.id;
+            AfterDecorating(() => OnNewRoomUnlocked(room));
+        });
         Listen<ObtainFurnitureGroup>(e => OnFurnitureGroupObtained(e.furnitureGroupId));
         Listen<FurnitureGroupUnlocked>(e =>
             TryLater(FindStoryForFurnitureGroupSet(e.furnitureGroupData.id, (int)QStoryTriggerType.FurnitureShown)));
@@ -67,7 +72,7 @@ public sealed partial class QStoryLogic
     /// <summary>What the player has just done may be seen first.</summary>
     void TryLater(QTableStory.Entry? story)
     {
-        if (story is not null) Delay(1, () => TryToTriggerStory(story));
+        if (story is not null) Delay(1, () => AfterDecorating(() => TryToTriggerStory(story)));
     }
 
     /// <summary>In a level, or while another story runs, it waits for the next time that the home is entered.</summary>

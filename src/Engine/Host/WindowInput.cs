@@ -13,6 +13,7 @@ sealed class WindowInput : IDisposable
     readonly InputState _input;
     readonly Func<Vector2, Vector2> _toWorld;
     readonly Sdl.EventWatch _watch;
+    readonly byte[] _eventBytes = new byte[Marshal.SizeOf<SdlEvent>()];
 
     /// <param name="toWorld">From pixels of the window to units of the world.</param>
     public WindowInput(InputState input, Func<Vector2, Vector2> toWorld)
@@ -27,33 +28,37 @@ sealed class WindowInput : IDisposable
     /// <summary>Hears each key first; true keeps it from the game.</summary>
     public Func<Key, bool>? KeyPressed { get; set; }
 
-    /// <summary>The fields stand at fixed places of SDL's event structures.</summary>
-    int Watch(nint data, nint happened)
+    int Watch(nint data, nint address)
     {
-        try
-        {
-            switch ((Sdl.Event)Marshal.ReadInt32(happened))
-            {
-                case Sdl.Event.MouseMotion: _input.Move(Place(happened, 20)); break;
-                case Sdl.Event.MouseButtonDown when Marshal.ReadByte(happened, 16) == LeftButton:
-                    _input.Move(Place(happened, 20));
-                    _input.Press();
-                    break;
-                case Sdl.Event.MouseButtonUp when Marshal.ReadByte(happened, 16) == LeftButton:
-                    _input.Move(Place(happened, 20));
-                    _input.Release();
-                    break;
-                case Sdl.Event.MouseWheel: _input.Scroll(BitConverter.Int32BitsToSingle(Marshal.ReadInt32(happened, 32))); break;
-                case Sdl.Event.KeyDown: Press(KeyAt(happened)); break;
-                case Sdl.Event.KeyUp: _input.KeyUp(KeyAt(happened)); break;
-                case Sdl.Event.TextInput: _input.Type(Marshal.PtrToStringUTF8(happened + 12) ?? ""); break;
-                case Sdl.Event.TextEditing: _input.Compose(Marshal.PtrToStringUTF8(happened + 12) ?? ""); break;
-                case Sdl.Event.Window: Change(Marshal.ReadByte(happened, 12)); break;
-            }
-        }
+        Marshal.Copy(address, _eventBytes, 0, _eventBytes.Length);
+        try { Take(MemoryMarshal.Read<SdlEvent>(_eventBytes), address); }
         catch (Exception e) { Log.Exception(e); }
         return 1;
     }
+
+    void Take(SdlEvent happened, nint address)
+    {
+        switch (happened.Kind)
+        {
+            case Sdl.Event.MouseMotion: _input.Move(Place(happened)); break;
+            case Sdl.Event.MouseButtonDown when happened.Button == LeftButton:
+                _input.Move(Place(happened));
+                _input.Press();
+                break;
+            case Sdl.Event.MouseButtonUp when happened.Button == LeftButton:
+                _input.Move(Place(happened));
+                _input.Release();
+                break;
+            case Sdl.Event.MouseWheel: _input.Scroll(happened.PreciseY); break;
+            case Sdl.Event.KeyDown: Press(KeyOf(happened)); break;
+            case Sdl.Event.KeyUp: _input.KeyUp(KeyOf(happened)); break;
+            case Sdl.Event.TextInput: _input.Type(TextAt(address)); break;
+            case Sdl.Event.TextEditing: _input.Compose(TextAt(address)); break;
+            case Sdl.Event.Window: Change(happened.WindowChange); break;
+        }
+    }
+
+    static string TextAt(nint address) => Marshal.PtrToStringUTF8(address + SdlEvent.TextOffset) ?? "";
 
     void Change(int what)
     {
@@ -62,7 +67,7 @@ sealed class WindowInput : IDisposable
         else if (what is FocusLost) _input.LetGo();
     }
 
-    Vector2 Place(nint happened, int offset) => _toWorld(new(Marshal.ReadInt32(happened, offset), Marshal.ReadInt32(happened, offset + 4)));
+    Vector2 Place(SdlEvent happened) => _toWorld(new(happened.X, happened.Y));
 
     void Press(Key key)
     {
@@ -70,11 +75,8 @@ sealed class WindowInput : IDisposable
     }
 
     /// <summary>Letters go by what is printed on the key: select all is Control and A on every keyboard.</summary>
-    static Key KeyAt(nint happened)
-    {
-        int letter = Marshal.ReadInt32(happened, 20);
-        return letter is >= 'a' and <= 'z' ? Key.A + (letter - 'a') : KeyOf(Marshal.ReadInt32(happened, 16));
-    }
+    static Key KeyOf(SdlEvent happened) =>
+        happened.Keycode is >= 'a' and <= 'z' ? Key.A + (happened.Keycode - 'a') : KeyOf(happened.Scancode);
 
     /// <summary>From the place on the keyboard, as USB numbers it.</summary>
     static Key KeyOf(int place) => place switch

@@ -65,6 +65,19 @@ public sealed class DataFolder
     static DataFolderException CantUse(string root, Exception e) =>
         new($"FernWick can't keep its data in the folder '{root}'. {e.Message}", e);
 
+    /// <summary>The path of a file that the game can't do without. A folder of that name is moved out of the way.</summary>
+    public string ClearPathOf(string name)
+    {
+        string path = PathOf(name);
+        if (!Directory.Exists(path)) return path;
+        try { Directory.Move(path, $"{path}.{Guid.NewGuid():N}.bad"); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"A folder stands in the place of a file and can't be moved: {e.GetType().Name}.");
+        }
+        return path;
+    }
+
     /// <summary>The full path of a file in it; a name that leads out of the folder is refused.</summary>
     public string PathOf(string name)
     {

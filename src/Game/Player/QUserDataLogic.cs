@@ -40,7 +40,7 @@ public sealed partial class QUserDataLogic : QLogicBase
     public static QUserData CreateRecord() => new(new GameRecordHost());
 
     static RecordFile FileOf(string name) =>
-        new(World.Current.Get<DataFolder>().PathOf(RecordFile.NameFor(name, QPlatformUtils.Instance.GetUUID())), Log.Error);
+        new(World.Current.Get<DataFolder>().ClearPathOf(RecordFile.NameFor(name, QPlatformUtils.Instance.GetUUID())), Log.Error);
 
     static RecordFile LocalFile => FileOf(FileName);
     static RecordFile DebugFile => FileOf("debugUserData");

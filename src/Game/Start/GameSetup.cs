@@ -30,7 +30,7 @@ public sealed record GameSetup(ContentFiles Content, DataFolder Data)
         world.Provide(Data);
         world.Provide(Platform);
         world.Provide(Settings ?? GameSettings.Read(Data.Root));
-        world.Provide(new Preferences(Data.PathOf(PreferencesFile)));
+        world.Provide(new Preferences(Data.ClearPathOf(PreferencesFile)));
         world.Provide<ITextIds>(new TextIds());
         world.Get<Pointer>();
         ProvideTables(world);

@@ -89,6 +89,20 @@ public sealed class DamagedDataTests : IDisposable
         Assert.Contains("\"roomId\":99", File.ReadAllText(_game.RecordPath + ".bad"));
     }
 
+    [Theory]
+    [InlineData("userDatame")]
+    [InlineData("server.db")]
+    public void A_folder_in_the_place_of_a_file_is_moved_away(string name)
+    {
+        string path = Path.Combine(_game.Quit().Folder, name);
+        File.Delete(path);
+        Directory.CreateDirectory(path);
+
+        _game.Start();
+        WaitForServer();
+        Assert.Equal($"{Coins}", (string?)_game.Saved()["_coins"]);
+    }
+
     [Fact]
     public void A_record_that_can_be_neither_read_nor_set_aside_ends_the_start_untouched()
     {

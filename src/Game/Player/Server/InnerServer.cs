@@ -12,7 +12,7 @@ public sealed class InnerServer : IDisposable
     const string DatabaseName = "server.db";
 
     readonly World _world = World.Current;
-    readonly string _database = World.Current.Get<DataFolder>().PathOf(DatabaseName);
+    readonly string _database = World.Current.Get<DataFolder>().ClearPathOf(DatabaseName);
     readonly ServerSettings _settings = new() { SigningText = World.Current.Get<GameSettings>().SigningText };
     readonly Lock _gate = new();
     readonly List<(string SocialId, string Data)> _neighbours =

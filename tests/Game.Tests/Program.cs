@@ -10,7 +10,7 @@ static class Program
     static int Main(string[] args) => args switch
     {
         [RecordWriter.Verb, var folder] => RecordWriter.Run(folder),
-        [SchemaMessageTests.StartVerb, var folder] => SchemaMessageTests.ListStartAssemblies(folder),
+        [SchemaMessageTests.StartVerb] => SchemaMessageTests.ListStartAssemblies(),
         _ => 1,
     };
 }

@@ -8,17 +8,9 @@ public sealed class DecoratingTests : IDisposable
 {
     const int Sofa = 10101, Plant = 10106;
 
-    readonly string _folder = Directory.CreateTempSubdirectory("home").FullName;
-    readonly HomeGame _game;
+    readonly TestGame _game = new();
 
-    public DecoratingTests()
-    {
-        _game = new HomeGame(_folder);
-        _game.Record.ModifyCoins(800 - _game.Record.GetCoins());
-        _game.Record.ModifyGems(40 - (int)_game.Record.GetGems());
-    }
-
-    public void Dispose() => Directory.Delete(_folder, recursive: true);
+    public void Dispose() => _game.Dispose();
 
     QFurnitureGroupData Data(int group) => _game.RoomData.getFurnitureGroup(group)!;
     (long Coins, long Gems) Money => (_game.Record.GetCoins(), _game.Record.GetGems());
@@ -34,25 +26,24 @@ public sealed class DecoratingTests : IDisposable
         Assert.Equal(beauty, _game.RoomData.beautyValue);
         Assert.Equal(show, Data(Sofa).selectShowId);
         Assert.Null(_game.Panel<QDecorationPanelBase>());
-        Assert.False(_game.Screen.uiBackgroundPanelAll.ActiveSelf);
+        Assert.False(_game.Home.uiBackgroundPanelAll.ActiveSelf);
     }
 
     [Fact]
     public void Nothing_paid_is_lost_when_the_game_ends_at_any_moment()
     {
-        _game.Open("sofa");
-        _game.Press("buy");
+        _game.OpenPlace("sofa");
+        _game.PressInPanel("buy");
         Assert.Equal(500, _game.Saved("_coins"));
         Assert.True(_game.SavedHome().GetFurGroupDataById(Sofa)!.decorated);
 
-        _game.Pass(2.5);
-        _game.Choose(3);
-        _game.Press("button");
+        _game.Wait(2.5);
+        _game.ChooseStyle(3);
+        _game.PressInPanel("button");
         Assert.Equal(10, _game.Saved("_gems"));
         Assert.Equal(3, _game.SavedHome().GetFurGroupDataById(Sofa)!.selectShowId);
-        _game.Quit();
 
-        var next = new HomeGame(_folder);
+        TestGame next = _game.Kill().Start();
         Assert.Equal(24, next.RoomData.beautyValue);
         Assert.Equal((500, 10), (next.Record.GetCoins(), next.Record.GetGems()));
         Assert.Equal("Rooms/room_living_room/sofa/classic", next.Place("sofa").GetFurnitureEntry()!.ArtRes);
@@ -61,19 +52,19 @@ public sealed class DecoratingTests : IDisposable
     [Fact]
     public void Pressing_on_while_the_money_flies_pays_once()
     {
-        _game.Open("sofa");
-        _game.Press("buy");
-        _game.Press("buy");
-        _game.Screen.OnBackKey();
-        _game.Pass(2.5);
-        _game.Choose(2);
+        _game.OpenPlace("sofa");
+        _game.PressInPanel("buy");
+        _game.PressInPanel("buy");
+        _game.Home.OnBackKey();
+        _game.Wait(2.5);
+        _game.ChooseStyle(2);
         for (int i = 0; i < 2; i++)
         {
-            _game.Press("button");
-            _game.Screen.OnBackKey();
-            _game.Pass(0.1);
+            _game.PressInPanel("button");
+            _game.Home.OnBackKey();
+            _game.Wait(0.1);
         }
-        _game.Pass(4);
+        _game.Wait(4);
         Assert.Equal((250, 40), Money);
         Assert.Equal(2, Data(Sofa).selectShowId);
         Assert.Null(_game.Panel<QDecorationPanelBase>());
@@ -82,26 +73,26 @@ public sealed class DecoratingTests : IDisposable
     [Fact]
     public void Who_cannot_pay_keeps_the_choice_open_and_all_the_money()
     {
-        _game.Open("sofa");
-        _game.Press("buy");
-        _game.Pass(2.5);
+        _game.OpenPlace("sofa");
+        _game.PressInPanel("buy");
+        _game.Wait(2.5);
         _game.Record.ModifyCoins(-400);
-        _game.Choose(2);
-        _game.Press("button");
-        _game.Pass(1);
+        _game.ChooseStyle(2);
+        _game.PressInPanel("button");
+        _game.Wait(1);
         Assert.Equal((100, 40), Money);
         Assert.NotNull(_game.Panel<QDecorationSelectPanel>());
-        Assert.False(_game.Screen.uiBackgroundPanelAll.ActiveSelf);
+        Assert.False(_game.Home.uiBackgroundPanelAll.ActiveSelf);
 
-        _game.Choose(1); // free
-        _game.Press("button");
-        _game.Pass(4);
+        _game.ChooseStyle(1); // free
+        _game.PressInPanel("button");
+        _game.Wait(4);
         Assert.Equal((100, 40), Money);
         Assert.Equal(15, _game.RoomData.beautyValue);
 
-        _game.Open("wall");
-        _game.Press("buy");
-        _game.Pass(3);
+        _game.OpenPlace("wall");
+        _game.PressInPanel("buy");
+        _game.Wait(3);
         Assert.Equal((100, 40), Money);
         Assert.True(Data(10102).unlocked);
     }
@@ -111,9 +102,9 @@ public sealed class DecoratingTests : IDisposable
     {
         _game.Furnish("sofa", 1);
         _game.Place("sofa").RoomView.SelectFurniture(_game.Place("sofa"));
-        _game.Choose(3);
-        _game.Screen.OnBackKey();
-        _game.Pass(1);
+        _game.ChooseStyle(3);
+        _game.Home.OnBackKey();
+        _game.Wait(1);
         Assert.Null(_game.Panel<QDecorationPanelBase>());
         Assert.Equal((500, 40), Money);
         Assert.Equal(1, Data(Sofa).selectShowId);
@@ -128,10 +119,10 @@ public sealed class DecoratingTests : IDisposable
         foreach (int show in (int[])[1, 2])
         {
             _game.Room.SelectFurniture(_game.Place("sofa"));
-            _game.Pass(0.5);
-            _game.Choose(show);
-            _game.Press("button");
-            _game.Pass(3);
+            _game.Wait(0.5);
+            _game.ChooseStyle(show);
+            _game.PressInPanel("button");
+            _game.Wait(3);
             Assert.Equal(show, Data(Sofa).selectShowId);
         }
         Assert.Equal((250, 40), Money);
@@ -143,16 +134,16 @@ public sealed class DecoratingTests : IDisposable
     {
         _game.Record.ownedHouses.currentHouse!.currentRoom!.getFurnitureGroup(Plant)!.unlock(true);
         _game.Room.UpdateAllUIs();
-        _game.Open("plant");
+        _game.OpenPlace("plant");
         foreach (Button button in Buttons()) button.Click();
-        _game.Pass(3);
+        _game.Wait(3);
         Assert.Equal((800, 40), Money);
         Assert.True(Data(Plant).unlocked);
 
         List<Button> Buttons()
         {
             List<Button> found = [];
-            _game.Screen.uiDecorationParent.GetAllBelow(found);
+            _game.Home.uiDecorationParent.GetAllBelow(found);
             return found;
         }
     }
@@ -174,13 +165,13 @@ public sealed class DecoratingTests : IDisposable
         Assert.Equal(15 + 15 + 15 + 10 + 10 + 8 + 7 + 10 + 8 + 10 + 12, _game.RoomData.beautyValue);
         Assert.True(_game.RoomData.decorated);
 
-        Assert.True(_game.Screen.uiBackgroundPanelAll.ActiveSelf); // the celebration has begun, and only the room shows
-        _game.Pass(0.5);
-        foreach (Node? part in (Node?[])[_game.Screen.uiMatch3, _game.Screen.uiHome, _game.Screen.uiCoin, _game.Screen.uiHeart, _game.Screen.uiBeauty])
+        Assert.True(_game.Home.uiBackgroundPanelAll.ActiveSelf); // the celebration has begun, and only the room shows
+        _game.Wait(0.5);
+        foreach (Node? part in (Node?[])[_game.Home.uiMatch3, _game.Home.uiHome, _game.Home.uiCoin, _game.Home.uiHeart, _game.Home.uiBeauty])
             Assert.False(Overlaps(part!.WorldRect, _game.World.Root.WorldRect), part.Name);
-        _game.Pass(20);
+        _game.Wait(20);
         Assert.Equal(["decorated 1", "pause True", "pause False", "room 2"], heard);
-        Assert.False(_game.Screen.uiBackgroundPanelAll.ActiveSelf);
+        Assert.False(_game.Home.uiBackgroundPanelAll.ActiveSelf);
     }
 
     static bool Overlaps(Rect a, Rect b) => a.X < b.Max.X && b.X < a.Max.X && a.Y < b.Max.Y && b.Y < a.Max.Y;
@@ -191,29 +182,29 @@ public sealed class DecoratingTests : IDisposable
         List<bool> held = [];
         QEventManager.Instance.Listen<UserPauseNewRoomNotify>(e => held.Add(e.isPause));
         _game.Room.PlayRoomAllFinish();
-        _game.Pass(3);
+        _game.Wait(3);
         _game.Send(GameToHome.Create(false, false, null, null));
-        _game.Pass(1);
+        _game.Wait(1);
         Assert.Equal([true, false], held);
     }
 
     [Fact]
     public void Panels_move_on_to_the_next_home_screen()
     {
-        _game.Open("sofa");
+        _game.OpenPlace("sofa");
         for (int i = 0; i < 2; i++)
         {
             _game.Send(GameToHome.Create(false, false, null, null));
-            _game.Pass(1);
+            _game.Wait(1);
             Assert.Null(_game.Panel<QDecorationPanelBase>());
-            _game.Open("sofa");
+            _game.OpenPlace("sofa");
             Assert.NotNull(_game.Panel<QDecorationBuyPanel>());
         }
-        _game.Press("buy");
+        _game.PressInPanel("buy");
         _game.Send(GameToHome.Create(false, false, null, null)); // while the money flies
-        _game.Pass(4);
+        _game.Wait(4);
         Assert.Equal(500, _game.Record.GetCoins());
-        Assert.False(_game.Screen.uiBackgroundPanelAll.ActiveSelf);
+        Assert.False(_game.Home.uiBackgroundPanelAll.ActiveSelf);
     }
 
     [Fact]
@@ -231,7 +222,7 @@ public sealed class DecoratingTests : IDisposable
         {
             var room = new WeakReference(_game.Room);
             _game.Send(GameToHome.Create(false, false, null, null));
-            _game.Pass(2);
+            _game.Wait(2);
             return room;
         }
     }

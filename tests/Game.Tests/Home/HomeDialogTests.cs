@@ -6,18 +6,16 @@ namespace FernWick.Game.Tests;
 /// <summary>What the dialogs round the home do to the player's record and settings. A refill costs 60 gems, and 30 energy is full.</summary>
 public sealed class HomeDialogTests : IDisposable
 {
-    readonly string _folder = Directory.CreateTempSubdirectory("dialogs").FullName;
-    readonly HomeGame _game;
+    readonly TestGame _game = new();
     readonly List<string> _heard = [];
 
     public HomeDialogTests()
     {
-        _game = new HomeGame(_folder);
         QEventManager.Instance.Listen<ErasePrepare>(e => _heard.Add($"level {e.levelId}"));
         QEventManager.Instance.Listen<PromptShowTip>(e => _heard.Add(e.text));
     }
 
-    public void Dispose() => Directory.Delete(_folder, recursive: true);
+    public void Dispose() => _game.Dispose();
 
     QUserData Record => _game.Record;
     static QGameDialogBase Top => QUIManager.Instance.GetTop()!;
@@ -25,7 +23,7 @@ public sealed class HomeDialogTests : IDisposable
     void Click(string button)
     {
         Top.Node.FindDeep(button)!.Get<Button>()!.Click();
-        _game.Pass(1);
+        _game.Wait(1);
     }
 
     [Theory] // energy, gems, refills; whether the refill is unticked; what is left
@@ -42,12 +40,12 @@ public sealed class HomeDialogTests : IDisposable
         if (refills > 0) Record.m3UserData.AddBoosterCount("fill_energy", refills);
 
         _game.Send(new ShowEnergyDialog());
-        _game.Pass(1);
+        _game.Wait(1);
         if (unticked) Click("booster");
         Button confirm = Top.Node.FindDeep("confirm")!.Get<Button>()!;
         confirm.Click();
         confirm.Click();
-        _game.Pass(3);
+        _game.Wait(3);
         Assert.Equal((energyLeft, gemsLeft, refillsLeft), (Record.energyData.curValue, Record.GetGems(), Record.m3UserData.GetBoosterCount("fill_energy")));
     }
 
@@ -56,7 +54,7 @@ public sealed class HomeDialogTests : IDisposable
     {
         Record.energyData.DecreaseEnergy(1);
         _game.Send(new ShowEnergyDialog());
-        _game.Pass(1);
+        _game.Wait(1);
         Record.energyData.IncreaseEnergy(1, fromCd: false);
         Click("confirm");
         Assert.Equal([$"level {Record.GetLevel()}"], _heard);
@@ -89,7 +87,7 @@ public sealed class HomeDialogTests : IDisposable
     public void In_a_story_the_name_must_be_given_and_costs_no_change()
     {
         QUIManager.Instance.PushDialog("Main_Name_Change_Dialog")!.InitForFTE("");
-        _game.Pass(1);
+        _game.Wait(1);
         Top.OnBackKey();
         Click("okButton");
         Assert.IsType<QMainNameChangeDialog>(Top);
@@ -104,10 +102,10 @@ public sealed class HomeDialogTests : IDisposable
     {
         QTableRoom.Entry bedroom = QTableManager.Instance.GetRoomByID(2)!;
         _game.Send(ShowLockLevelTip.Create(_game.RoomData, bedroom));
-        _game.Pass(1);
+        _game.Wait(1);
         Assert.Equal("Reach level 8 to open Bedroom.", ((QCommonMessageImageDialog)Top).desc!.Text);
         ((QCommonMessageImageDialog)Top).OnDone();
-        _game.Pass(1);
+        _game.Wait(1);
         Assert.Equal([$"level {Record.GetLevel()}"], _heard);
     }
 
@@ -115,7 +113,7 @@ public sealed class HomeDialogTests : IDisposable
     public void Every_button_that_shows_at_home_does_something()
     {
         List<Button> buttons = [];
-        _game.Screen.Node.Find("screen")!.GetAllBelow(buttons);
+        _game.Home.Node.Find("screen")!.GetAllBelow(buttons);
         List<string> dead = [];
         foreach (Button button in buttons)
         {
@@ -124,10 +122,10 @@ public sealed class HomeDialogTests : IDisposable
             _heard.Clear();
             int open = QUIManager.Instance.GetDialogDepth();
             button.Click();
-            bool unfolded = button.Node.Name == "fold" && _game.Screen.uiMenu.Find("tray")!.IsActive;
+            bool unfolded = button.Node.Name == "fold" && _game.Home.uiMenu.Find("tray")!.IsActive;
             if (QUIManager.Instance.GetDialogDepth() == open && _heard.Count == 0 && !unfolded) dead.Add(button.Node.Name);
             QUIManager.Instance.ClearDialogsTillLevel(1);
-            _game.Pass(0.5);
+            _game.Wait(0.5);
         }
         Assert.Empty(dead);
     }

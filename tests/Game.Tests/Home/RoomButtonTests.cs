@@ -3,19 +3,15 @@ using GameEvents;
 
 namespace FernWick.Game.Tests;
 
-public sealed class RoomButtonTests : IDisposable
+public sealed class RoomButtonTests
 {
-    readonly string _folder = Directory.CreateTempSubdirectory("buttons").FullName;
-
-    public void Dispose() => Directory.Delete(_folder, recursive: true);
-
     [Theory]
     [InlineData(1440)] // 4:3
     [InlineData(1920)]
     [InlineData(2520)] // 21:9
     public void Nothing_covers_the_buttons_at_the_furniture(float width)
     {
-        var game = new HomeGame(_folder);
+        using var game = new TestGame();
         game.World.Root.SizeDelta = new(width, 1080);
         QOwnedHousesData home = game.Record.ownedHouses;
         foreach (int room in (int[])[2, 3, 101]) home.tryUnlockHouse(QGameTableTools.FindHouseForRoom(room)!.Id, room);
@@ -26,9 +22,9 @@ public sealed class RoomButtonTests : IDisposable
         {
             home.setCurrentRoom(QTableManager.Instance.GetRoomByID(room));
             game.Send(GameToHome.Create(false, false, null, null));
-            game.Pass(1);
+            game.Wait(1);
             List<Button> others = [];
-            game.Screen.Node.Find("screen")!.GetAllBelow(others);
+            game.Home.Node.Find("screen")!.GetAllBelow(others);
             Assert.True(others.Count > 8);
             List<RoomButton> buttons = [];
             game.Room.Node.GetAllBelow(buttons, inactiveToo: true);

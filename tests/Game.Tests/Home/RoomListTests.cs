@@ -4,11 +4,9 @@ namespace FernWick.Game.Tests;
 
 public sealed class RoomListTests : IDisposable
 {
-    readonly string _folder = Directory.CreateTempSubdirectory("rooms").FullName;
-    readonly HomeGame _game;
+    readonly TestGame _game = new();
 
-    public RoomListTests() => _game = new HomeGame(_folder);
-    public void Dispose() => Directory.Delete(_folder, recursive: true);
+    public void Dispose() => _game.Dispose();
 
     static QMainRoomChapterDialog? List => QUIManager.Instance.GetTop() as QMainRoomChapterDialog;
 
@@ -38,7 +36,7 @@ public sealed class RoomListTests : IDisposable
 
         Press(1);
         Press(1);
-        _game.Pass(2);
+        _game.Wait(2);
         Assert.Equal(2, _game.RoomData.id);
         Assert.Equal(2, _game.Room.RoomData.id);
         Assert.Null(List);
@@ -53,7 +51,7 @@ public sealed class RoomListTests : IDisposable
         Open(101, isEnterFromEvent: true);
         Assert.Equal("Terrace: unlocked", Cards());
         List!.hideMainRoomNode.Get<Button>()!.Click();
-        _game.Pass(0.1);
+        _game.Wait(0.1);
         Assert.Equal("Living room: unlocked, Bedroom: locked, Kitchen: locked, Terrace: unlocked, Coming soon: comingSoon", Cards());
     }
 
@@ -62,13 +60,13 @@ public sealed class RoomListTests : IDisposable
     {
         _game.Record.ownedHouses.addHouse(QTableManager.Instance.GetHouseByID(1)!, 2, false, false);
         _game.Send(QGH_UnlockANewRoom.Create(2));
-        Assert.True(_game.Screen.uiHome!.FindDeep("redMark")!.ActiveSelf);
-        _game.Screen.uiHome!.Get<Button>()!.Click(); // opens the list at the new room
-        _game.Pass(1);
-        Assert.False(_game.Screen.uiHome!.FindDeep("redMark")!.ActiveSelf);
+        Assert.True(_game.Home.uiHome!.FindDeep("redMark")!.ActiveSelf);
+        _game.Home.uiHome!.Get<Button>()!.Click(); // opens the list at the new room
+        _game.Wait(1);
+        Assert.False(_game.Home.uiHome!.FindDeep("redMark")!.ActiveSelf);
         Assert.True(Rooms()[1].new_room_hint.ActiveSelf);
         Press(1);
-        _game.Pass(2);
+        _game.Wait(2);
         Open();
         Assert.DoesNotContain(Rooms(), room => room.new_room_hint.ActiveSelf);
     }
@@ -76,13 +74,13 @@ public sealed class RoomListTests : IDisposable
     void Open(int room = 1, bool isEnterFromEvent = false)
     {
         _game.Send(QGH_EnterMainRoomChapterDialog.Create(room, isEnterFromEvent));
-        _game.Pass(1);
+        _game.Wait(1);
     }
 
     void Press(int card)
     {
         Rooms()[card].Get<Button>()!.Click();
-        _game.Pass(0.6);
+        _game.Wait(0.6);
     }
 
     static List<QMainRoomChapterDialog.QRoomPanel> Rooms()

@@ -4,63 +4,23 @@ using GameEvents;
 namespace FernWick.Game.Tests;
 
 /// <summary>Tells every story of the table in the running game, in each way that a player can take through it.</summary>
-[Collection(nameof(WholeGame))]
 public sealed class StoryTests : IDisposable
 {
-    readonly string _folder = Directory.CreateTempSubdirectory("stories").FullName;
-    readonly List<string> _presents = [], _faults = [];
-    World _world = null!;
+    readonly List<string> _presents = [];
+    readonly TestGame _game;
 
     static QUserData Player => QGameRuntime.Instance.userData;
     static QStoryLogic Logic => QGameRuntime.Instance.GetLogic<QStoryLogic>()!;
     static IReadOnlyList<QTableStory.Entry> Stories => QTableManager.Instance.GetStory().entries;
 
-    public StoryTests()
-    {
-        Log.Written += Hear;
-        Start();
-    }
+    public StoryTests() => _game = new TestGame(new() { Stories = true, Services = _ => HearPresents() });
 
-    public void Dispose()
-    {
-        Log.Written -= Hear;
-        Stop();
-        GameContent.LoadTables();
-        Directory.Delete(_folder, recursive: true);
-    }
+    public void Dispose() => _game.Dispose();
 
-    void Hear(string text, string stack, LogKind kind)
+    void HearPresents() => QEventManager.Instance.Listen<UserAddItem>(given =>
     {
-        if (World.IsRunning && World.Current == _world && kind is LogKind.Exception or LogKind.Error) _faults.Add(text);
-    }
-
-    void Start()
-    {
-        _world = new World(new SetClock());
-        _world.Provide(GameContent.Files);
-        _world.Provide(new DataFolder(_folder));
-        _world.Provide(new Preferences(Path.Combine(_folder, "preferences.json")));
-        _world.Provide(new GameSettings());
-        _world.Provide<ITextIds>(new TextIds());
-        _world.OpenScene("Main");
-        _ = QGameRuntime.Instance;
-        Assert.True(_world.StepUntil(() => QUIManager.Instance.FindDialogByName("Main_Dialog") is not null, 20));
-        QGameEventComponent.Create(new Node("ear", _world.Kept)).Listen<UserAddItem>(e => { if (e.slot.StartsWith("story")) _presents.Add($"{e.itemId}"); });
-    }
-
-    void Stop()
-    {
-        _world.Quit();
-        _world.Find<InnerServer>()?.Dispose();
-    }
-
-    void Restart()
-    {
-        Stop();
-        Start();
-    }
-
-    void Pass(double seconds) => _world.StepUntil(() => false, seconds, 0.05);
+        if (given.slot.StartsWith("story", StringComparison.Ordinal)) _presents.Add($"{given.itemId}");
+    });
 
     // ---- the player
 
@@ -75,7 +35,7 @@ public sealed class StoryTests : IDisposable
 
     bool IsReached(Node node)
     {
-        Node? hit = _world.Get<DrawOrder>().TopmostAt(node.WorldRect.Center)?.Node;
+        Node? hit = _game.World.Get<DrawOrder>().TopmostAt(node.WorldRect.Center)?.Node;
         while (hit is not null && hit != node) hit = hit.Parent;
         return hit is not null;
     }
@@ -94,7 +54,7 @@ public sealed class StoryTests : IDisposable
             }
             else if (top is not QMainDialog) QUIManager.Instance.PopDialog(top);
             else if (!Logic.HasStoryRunning) quiet++;
-            Pass(0.5);
+            _game.Wait(0.5);
         }
     }
 
@@ -103,7 +63,7 @@ public sealed class StoryTests : IDisposable
         Assert.False(Logic.HasStoryRunning);
         Node play = QUIManager.Instance.GetTop()!.Node.FindDeep("uiMatch3")!;
         Assert.True(play.IsActive, $"the buttons stay away after {after}");
-        Assert.True(IsReached(play), $"after {after} the play button lies under {_world.Get<DrawOrder>().TopmostAt(play.WorldRect.Center)?.Node.Path}");
+        Assert.True(IsReached(play), $"after {after} the play button lies under {_game.World.Get<DrawOrder>().TopmostAt(play.WorldRect.Center)?.Node.Path}");
         Assert.Equal("", Player.currentRunningStory ?? "");
     }
 
@@ -145,7 +105,6 @@ public sealed class StoryTests : IDisposable
             Assert.Equal(PresentsOf(story, option), _presents);
         }
         Assert.All(Stories, story => Assert.True(Player.IsStoryPassed(story.Id)));
-        Assert.Empty(_faults);
     }
 
     [Fact]
@@ -155,18 +114,17 @@ public sealed class StoryTests : IDisposable
         foreach (QTableStory.Entry story in Stories)
         {
             if (!Begin(story)) continue;
-            Pass(2);
+            _game.Wait(2);
             Click("goTapToContinue");
-            Pass(1);
+            _game.Wait(1);
             Assert.True(Logic.HasStoryRunning);
-            Restart();
+            _game.Restart();
             Assert.Equal(story.Id, Player.currentRunningStory);
             Assert.Empty(_presents);
             ReadToTheEnd(1);
             AssertHomeIsUsable(story.Id);
             Assert.Equal(PresentsOf(story, 1), _presents);
         }
-        Assert.Empty(_faults);
     }
 
     [Fact]
@@ -174,12 +132,12 @@ public sealed class StoryTests : IDisposable
     {
         ReadToTheEnd(1);
         Begin(QTableManager.Instance.GetStoryByID("curtain_call")!);
-        Pass(2);
+        _game.Wait(2);
         Click("goTapToContinue");
-        Pass(2);
+        _game.Wait(2);
         string shown = ShownLine();
         QEventManager.Instance.Send(GameToHome.Create(false, false, null, null));
-        Pass(2);
+        _game.Wait(2);
         Assert.Equal(shown, ShownLine());
         ReadToTheEnd(1);
         AssertHomeIsUsable("curtain_call");
@@ -194,7 +152,7 @@ public sealed class StoryTests : IDisposable
         ReadToTheEnd(1);
         Assert.False(Player.IsStoryPassed("stuck_door"));
         QEventManager.Instance.Send(GameToHome.Create(false, false, null, null));
-        Pass(1);
+        _game.Wait(1);
         Assert.Equal("stuck_door", Player.currentRunningStory);
     }
 
@@ -206,12 +164,12 @@ public sealed class StoryTests : IDisposable
         ReadToTheEnd(1);
         Player.ownedHouses.obtainFurnitureGroup(QTableManager.Instance.GetFurnitureGroupByID(10201)!);
         Begin(QTableManager.Instance.GetStoryByID("bed_inspector")!);
-        Assert.True(_world.StepUntil(() =>
+        _game.Until(() =>
         {
             _ = Click("goOption1") || Click("goTapToContinue");
             return !Logic.HasStoryRunning;
-        }, 40, 0.25));
-        Pass(3);
+        }, 40);
+        _game.Wait(3);
         Assert.Equal(2, Player.ownedHouses.currentHouse!.currentRoom!.id);
         Assert.NotNull(QUIManager.Instance.GetTop()!.Node.GetBelow<QDecorationSelectPanel>());
     }
@@ -222,13 +180,13 @@ public sealed class StoryTests : IDisposable
     public void Autoplay_reads_a_story_by_itself()
     {
         ReadToTheEnd(1);
-        _world.Get<Preferences>().Set(QStoryDialogBase.KEY_AUTOPLAYING, 1);
+        _game.World.Get<Preferences>().Set(QStoryDialogBase.KEY_AUTOPLAYING, 1);
         QTableStory.Entry story = QTableManager.Instance.GetStoryByID("curtain_call")!;
         Begin(story);
         float seconds = story._Dialog.Sum(id => QTableManager.Instance.GetStoryContentByID(id) is { } step ? step.AutoPlayTime + 1 : 0);
-        Pass(seconds - 2);
+        _game.Wait(seconds - 2);
         Assert.True(Logic.HasStoryRunning);
-        Assert.True(_world.StepUntil(() => !Logic.HasStoryRunning, 8));
+        _game.Until(() => !Logic.HasStoryRunning, 8);
     }
 
     [Theory]
@@ -242,9 +200,9 @@ public sealed class StoryTests : IDisposable
         QTableManager.Instance.LoadOneTable("story", table[..last] + table[last..]
             .Replace("\"pre_story_id\": \"\", \"pre_story_option\": 0", $"\"pre_story_id\": \"bread_day\", \"pre_story_option\": {wantedAnswer}"));
         Assert.True(Logic.TryToTriggerStory(QTableManager.Instance.GetStoryByID("bread_day")!));
-        Pass(1);
+        _game.Wait(1);
         Assert.True(Click("goSkip"));
-        Pass(1);
+        _game.Wait(1);
         Assert.Equal(10, Player.GetPassedStoryOptionId("bread_day"));
         Assert.Equal(told, Player.currentRunningStory);
         if (told == "") AssertHomeIsUsable("a refused story");
@@ -269,7 +227,7 @@ public sealed class StoryTests : IDisposable
                 Player.SetStoryPassed("stuck_door", 0);
                 foreach (int group in (int[])[10202, 10203, 10204])
                 {
-                    Pass(1.5);
+                    _game.Wait(1.5);
                     Assert.False(Logic.HasStoryRunning);
                     QEventManager.Instance.Send(ObtainFurnitureGroup.Create(group, false));
                     SetFirstFurniture(group);
@@ -281,14 +239,14 @@ public sealed class StoryTests : IDisposable
                 // In a level there is no home: the story waits for it.
                 QUIManager.Instance.ClearDialogs();
                 Player.ownedHouses.tryUnlockHouse(1, 2);
-                Pass(1);
+                _game.Wait(1);
                 Assert.False(Logic.HasStoryRunning);
                 QEventManager.Instance.Send(GameToHome.Create(false, false, null, null));
             }
             ,
         };
         happens();
-        Assert.True(_world.StepUntil(() => Logic.HasStoryRunning, 3));
+        _game.Until(() => Logic.HasStoryRunning, 3);
         Assert.Equal(id, Player.currentRunningStory);
     }
 

@@ -9,42 +9,44 @@ public sealed class GameNetworkTests : IDisposable
     const string Nobody = "http://127.0.0.1:9";
 
     readonly string _folder = Directory.CreateTempSubdirectory("fernwick-network").FullName;
-    readonly List<string> _reports = [];
 
     public void Dispose() => Directory.Delete(_folder, true);
-
-    RecordGame Start(params string[] servers)
-    {
-        var game = new RecordGame(_folder, "me", servers);
-        QEventManager.Instance.Listen<QGB_SendLoginNetwork>(sent => _reports.Add($"{sent.url} {sent.res} {sent.retryCount}"));
-        return game;
-    }
 
     [Theory]
     [InlineData("{}", "040b4b370c7fb8b5d43dfc70c23f3a59")]
     [InlineData("", "484cd9ecc203f440443845d5c6c0a2c1")]
     public void Requests_are_signed(string body, string expected)
     {
-        var game = Start();
-        game.World.Provide(new GameSettings { SigningText = "AbCdEfGh123456" });
+        using var game = new TestGame(new() { Settings = new() { SigningText = "AbCdEfGh123456" }, WaitsForHome = false });
         Assert.Equal(expected, QGameNetwork.Instance.CalcSum(body));
     }
 
     [Fact]
     public async Task A_login_goes_from_one_server_to_the_next_and_remembers_who_answered()
     {
+        var reports = new List<string>();
         string[] away = [Nobody, "http://127.0.0.1:10", "http://127.0.0.1:11", "http://127.0.0.1:12"];
-        var game = Start(away).Login();
-        Assert.Equal([" False 4"], _reports);
-        Assert.Equal(away[0], QGameConfig.MainServer);
-        Assert.False(game.World.Get<Preferences>().Has("main_url"));
+        using (TestGame lonely = Start(away))
+        {
+            Assert.Equal([" False 4"], reports);
+            Assert.Equal(away[0], QGameConfig.MainServer);
+            Assert.False(lonely.World.Get<Preferences>().Has("main_url"));
+        }
 
         using var server = GameServer.Open(Path.Combine(_folder, "server.db"));
         await using var host = await GameServerHost.Start(server, 0);
-        _reports.Clear();
-        game = Start(Nobody, host.Address).Login();
-        Assert.Equal([$"{host.Address}/v2/login/login True 1"], _reports);
+        reports.Clear();
+        using TestGame game = Start(Nobody, host.Address);
+        Assert.Equal([$"{host.Address}/v2/login/login True 1"], reports);
         Assert.Equal(host.Address, game.World.Get<Preferences>().GetText("main_url"));
+
+        TestGame Start(params string[] servers) => new(new()
+        {
+            Settings = new() { MainServers = servers },
+            ExpectedErrors = ["WWW"],
+            Services = _ =>
+                QEventManager.Instance.Listen<QGB_SendLoginNetwork>(sent => reports.Add($"{sent.url} {sent.res} {sent.retryCount}")),
+        });
     }
 
     [Fact]
@@ -58,7 +60,7 @@ public sealed class GameNetworkTests : IDisposable
     [Fact]
     public void A_shaky_connection_shows_until_it_is_stable()
     {
-        var game = Start();
+        using var game = new TestGame();
         var logic = new Node("Network").Add<QNetworkLogic>();
         var heard = new List<bool>();
         QEventManager.Instance.Listen<NetworkSensitive>(sent => heard.Add(sent.isStable));
@@ -79,16 +81,16 @@ public sealed class GameNetworkTests : IDisposable
     [Fact]
     public void What_the_server_refuses_is_no_success()
     {
-        var game = Start();
+        using var game = new TestGame(new() { WaitsForHome = false });
         bool? isSaved = null;
         QGameNetwork.Instance.Save([], [], (isOk, _) => isSaved = isOk);
         Assert.False(isSaved); // nobody has logged in
 
-        game.Login();
+        List<DateTime> logins = game.Hear<LoginFinished>();
+        game.Until(() => logins.Count > 0, 30);
         isSaved = null;
         QGameNetwork.Instance.Save(new JsonObject { ["_coins"] = "-1" }, [], (isOk, _) => isSaved = isOk);
-        game.Wait(() => isSaved != null);
+        game.Until(() => isSaved != null);
         Assert.False(isSaved);
-        game.Quit();
     }
 }

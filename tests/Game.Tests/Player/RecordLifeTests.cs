@@ -3,48 +3,47 @@ using static FernWick.Game.QUserData;
 
 namespace FernWick.Game.Tests;
 
-public sealed class RecordLifeTests : IDisposable
+public sealed class RecordLifeTests
 {
-    const string NoServer = "http://127.0.0.1:9"; // nothing listens there
-
-    readonly string _folder = Directory.CreateTempSubdirectory("fernwick-life").FullName;
-
-    public void Dispose() => Directory.Delete(_folder, true);
-
-    RecordGame Start(params string[] servers) => new(_folder, "me", servers);
+    /// <summary>With a server at an address where nothing listens.</summary>
+    static TestOptions Offline => new() { Settings = new() { MainServers = ["http://127.0.0.1:9"] }, ExpectedErrors = ["WWW"] };
 
     [Fact]
     public void The_first_start_without_file_and_network_opens_the_home()
     {
-        var game = Start(NoServer);
-        Assert.Equal(0, game.Record.versionMap.GetVersion("me")); // nothing yet that another copy would lack
-        game.Login();
-        Assert.Equal([nameof(UserDataLoaded), "Stable False"], game.Heard);
-        Assert.Equal(1, game.Record.ownedHouses.currentHouse!.currentRoom!.id);
+        using var game = new TestGame(Offline with { WaitsForHome = false });
+        List<bool> logins = game.Hear((UserDataStableFromServer sent) => sent.success);
+        List<int> versions = game.Hear((LoadingFinish _) => game.Record.versionMap.GetVersion("me"));
+        game.Until(() => logins.Count > 0, 30);
+        Assert.Equal([0], versions); // nothing yet that another copy would lack
+        Assert.Equal([false], logins);
+        Assert.Equal(1, game.Room.RoomData.id);
     }
 
     [Fact]
     public void Each_change_is_counted_and_written_at_once_and_posted_together()
     {
-        var game = Start();
+        using var game = new TestGame().UntilSynced();
+        int version = game.Record.versionMap.GetVersion("me");
+        long posts = game.Record.processId;
         for (int i = 0; i < 3; i++)
         {
             game.Record.ModifyCoins(1);
-            Assert.Equal($"{game.Record.GetCoins()}", (string?)game.Saved()["_coins"]);
+            Assert.Equal(game.Record.GetCoins(), game.Saved("_coins"));
         }
-        Assert.Equal(3, game.Record.versionMap.GetVersion("me"));
-        game.Pass(3);
-        Assert.Equal(0, game.Record.processId);
+        Assert.Equal(version + 3, game.Record.versionMap.GetVersion("me"));
 
-        game.Login().WaitForSync();
-        Assert.Equal(1, game.Record.processId);
-        game.Pass(3);
-        Assert.Equal(1, game.Record.processId);
-        game.Quit();
+        game.UntilSynced().Wait(3);
+        Assert.Equal(posts + 1, game.Record.processId);
+        Assert.Equal(803, game.Restart().Record.GetCoins());
+    }
 
-        var next = Start().Login();
-        Assert.Equal(game.Record.GetCoins(), next.Record.GetCoins());
-        next.Quit();
+    [Fact]
+    public void Nothing_is_posted_without_a_login()
+    {
+        using var game = new TestGame(Offline);
+        game.Record.ModifyCoins(1);
+        Assert.Equal(0, game.Wait(3).Record.processId);
     }
 
     [Theory]
@@ -54,38 +53,36 @@ public sealed class RecordLifeTests : IDisposable
     [InlineData("""{"_coins":"12","_gems":"many"}""")]
     public void A_damaged_file_costs_the_last_change_at_most(string damaged)
     {
-        var game = Start();
+        using var game = new TestGame(Offline);
         game.Record.ModifyCoins(100);
         long coins = game.Record.GetCoins();
         game.Record.ModifyCoins(1);
-        File.WriteAllText(game.RecordPath, damaged);
+        File.WriteAllText(game.Kill().RecordPath, damaged);
 
-        var next = Start(NoServer).Login();
-        Assert.Equal(coins, next.Record.GetCoins());
-        Assert.Contains(nameof(UserDataLoaded), next.Heard);
+        game.ExpectError("userData");
+        Assert.Equal(coins, game.Start().Record.GetCoins());
         Assert.Equal(damaged, File.ReadAllText(game.RecordPath + ".bad"));
     }
 
     [Fact]
     public void A_record_whose_files_are_gone_comes_back_from_the_server()
     {
-        var game = Start().Login();
+        using var game = new TestGame();
         game.Record.SetCoins(4321);
-        game.WaitForSync().Quit();
+        game.UntilSynced().Quit();
         File.Delete(game.RecordPath);
         File.Delete(game.RecordPath + ".bak");
 
-        var next = Start().Login();
-        Assert.Equal(4321, next.Record.GetCoins());
-        Assert.Contains(nameof(LoginFinished), next.Heard);
-        next.Quit();
+        game.Start();
+        game.Until(() => game.Record.GetCoins() == 4321);
     }
 
     [Fact]
     public void A_record_that_cannot_be_written_stays_in_memory_until_it_can()
     {
-        var game = Start();
+        using var game = new TestGame();
         game.Record.ModifyCoins(1);
+        game.ExpectError("written");
         Directory.CreateDirectory(game.RecordPath + ".new");
         game.Record.ModifyCoins(50);
         long coins = game.Record.GetCoins();
@@ -93,14 +90,14 @@ public sealed class RecordLifeTests : IDisposable
         Assert.Equal(coins, game.Record.GetCoins());
 
         Directory.Delete(game.RecordPath + ".new");
-        game.Pass(1.1);
+        game.Wait(1.1);
         Assert.Equal($"{coins}", (string?)game.Saved()["_coins"]);
     }
 
     [Fact]
     public void What_changed_without_saying_so_is_written_when_the_game_closes()
     {
-        var game = Start();
+        using var game = new TestGame();
         game.Record.ModifyCoins(1);
         game.Record.SetAvatarUrl("https://pictures/me.png");
         Assert.Null(game.Saved()["_userAvatarUrl"]);
@@ -111,10 +108,10 @@ public sealed class RecordLifeTests : IDisposable
     [Fact]
     public void The_level_follows_the_finished_one()
     {
-        var game = Start();
+        using var game = new TestGame();
         game.Record.SetLevel(12);
         game.Record.SetFinishedLevel(7);
-        Assert.Equal(8, Start().Record.GetLevel());
+        Assert.Equal(8, game.Kill().Start().Record.GetLevel());
 
         int last = QTableManager.Instance.GetM3Level().entries[^1].Id;
         game.Send(FinishM3Level.Create(last));
@@ -126,7 +123,7 @@ public sealed class RecordLifeTests : IDisposable
     [Fact]
     public void A_price_and_what_it_buys_are_saved_together()
     {
-        var game = Start();
+        using var game = new TestGame();
         game.Record.SetCoins(500);
         game.Send(UserCheckAndCostItem.Create(ItemType.COIN, 500, isPaid =>
         {
@@ -143,13 +140,13 @@ public sealed class RecordLifeTests : IDisposable
     [Fact]
     public void Neighbours_and_mails_are_there_without_a_network()
     {
-        var game = Start().Login();
+        using var game = new TestGame();
         List<QJson.Mail>? mails = null;
         Dictionary<string, QJson.UserBrief>? briefs = null;
         QGameNetwork.Instance.LoadMail((_, list) => mails = list);
         QGameNetwork.Instance.GetUserBriefs(IdType.FACEBOOKID, [.. Neighbour.All.Select(neighbour => neighbour.SocialId)],
             ["_userName", "_ownedHouses"], (_, found) => briefs = found);
-        game.Wait(() => mails != null && briefs != null);
+        game.Until(() => mails != null && briefs != null);
         Assert.Equal(2, mails!.Count);
         Assert.Single(mails, mail => mail.content.data!.rewards.Count > 0);
 
@@ -160,19 +157,20 @@ public sealed class RecordLifeTests : IDisposable
             Assert.True(home.currentHouse!.currentRoom!.beautyValue > 100);
             Assert.Equal(neighbour.Name, (string?)briefs[neighbour.SocialId].Data!["_userName"]);
         }
-        game.Quit();
     }
 
     [Fact]
     public void Killing_the_game_while_it_saves_costs_and_gives_nothing()
     {
+        string folder = Directory.CreateTempSubdirectory("fernwick-killed").FullName;
         long before = 0;
         for (int i = 0; i < 4; i++)
         {
-            long tickets = RecordWriter.Kill(typeof(RecordLifeTests).Assembly.Location, _folder, new Random(i));
+            long tickets = RecordWriter.Kill(typeof(RecordLifeTests).Assembly.Location, folder, new Random(i));
             Assert.True(tickets > before);
             before = tickets;
         }
+        Directory.Delete(folder, recursive: true);
     }
 
     [Theory]
@@ -181,7 +179,7 @@ public sealed class RecordLifeTests : IDisposable
     [InlineData(ItemType.ENERGY, 1, 10)]
     public void What_cannot_be_paid_is_refused_and_answered(ItemType type, int count, int coins)
     {
-        var game = Start();
+        using var game = new TestGame();
         game.Record.SetCoins(coins);
         bool? answer = null;
         game.Send(UserCheckAndCostItem.Create(type, count, isPaid => answer = isPaid, "test"));
@@ -193,7 +191,7 @@ public sealed class RecordLifeTests : IDisposable
     [Fact]
     public void A_purchase_is_delivered_once_however_often_the_store_tells_of_it()
     {
-        var game = Start();
+        using var game = new TestGame();
         var product = QTableManager.Instance.GetIapStore().entries.First(row => row is { Type: "gem", FirstDouble: 1 });
         long gems = game.Record.GetGems();
         var answers = new List<bool>();
@@ -205,7 +203,7 @@ public sealed class RecordLifeTests : IDisposable
         var thanks = Assert.IsType<QMainPurchaseSuccessDialog>(QUIManager.Instance.GetTop());
         Assert.Equal($"{2 * product.GemNum}", thanks.txtGem.Text);
 
-        game = Start(); // the store has not heard of it yet
+        game.Kill().Start(); // the store has not heard of it yet
         Deliver(product.Id, "t1");
         Deliver(product.Id, "t2");
         Deliver(-1, "t3");
@@ -216,20 +214,19 @@ public sealed class RecordLifeTests : IDisposable
     [Fact]
     public void Gems_on_their_way_when_the_game_stops_are_there_at_the_next_start()
     {
-        var game = Start();
+        using var game = new TestGame();
         long gems = game.Record.GetGems();
         game.Send(UserAddItem.Create(ItemType.GEM, 50, "test", delayed: true));
         Assert.Equal(gems, game.Record.GetGems());
 
-        var next = Start(NoServer).Login();
-        Assert.Equal(gems + 50, next.Record.GetGems());
-        Assert.Equal(gems + 50, Start(NoServer).Login().Record.GetGems());
+        Assert.Equal(gems + 50, game.Kill().Start().Record.GetGems());
+        Assert.Equal(gems + 50, game.Kill().Start().Record.GetGems());
     }
 
     [Fact]
     public void An_item_is_given_by_its_id_or_by_its_kind()
     {
-        var game = Start();
+        using var game = new TestGame();
         game.Record.SetCoins(0);
         game.Send(UserAddItem.Create(1, 7, "test"));
         game.Send(UserAddItem.Create(ItemType.COIN, 5, "test"));
@@ -243,7 +240,7 @@ public sealed class RecordLifeTests : IDisposable
     [Fact]
     public void A_new_room_is_announced_when_nothing_else_is_shown()
     {
-        var game = Start();
+        using var game = new TestGame();
         var rooms = new List<int>();
         QEventManager.Instance.Listen<NewRoomUnlocked>(sent => rooms.Add(sent.roomData.id));
         game.Send(UserPauseNewRoomNotify.Create(true));

@@ -10,6 +10,7 @@ namespace FernWick.Game.Tests;
 public sealed class TwoDevicesTests : IAsyncLifetime
 {
     readonly string _folder = Directory.CreateTempSubdirectory("fernwick-devices").FullName;
+    readonly List<TestGame> _games = [];
     GameServer _server = null!;
     GameServerHost _host = null!;
 
@@ -23,6 +24,7 @@ public sealed class TwoDevicesTests : IAsyncLifetime
 
     public async Task DisposeAsync()
     {
+        foreach (TestGame game in _games) game.Dispose();
         await _host.DisposeAsync();
         _server.Dispose();
         Directory.Delete(_folder, true);
@@ -41,47 +43,76 @@ public sealed class TwoDevicesTests : IAsyncLifetime
         }).Text)!;
     }
 
-    RecordGame Start(string device) => new(Path.Combine(_folder, device), device, _host.Address);
+    TestGame Start(string device, TestOptions? options = null)
+    {
+        var game = new TestGame((options ?? new()) with { Device = device, Settings = new() { MainServers = [_host.Address] } });
+        _games.Add(game);
+        return game;
+    }
+
+    /// <summary>Starts a device that has only been switched on so far, and takes the server's record should it be asked.</summary>
+    TestGame Join(string device)
+    {
+        TestGame game = Start(device);
+        if (game.Top is QMainDataChangeDialog) game.Press("chooseServer").Press("confirm");
+        return game.UntilSynced();
+    }
+
+    static TestGame Play(TestGame game, int coins, int level)
+    {
+        using (game.Record.ChangeTogether())
+        {
+            game.Record.SetCoins(coins);
+            game.Record.SetFinishedLevel(level - 1);
+            game.Record.SetLevel(level);
+        }
+        return game;
+    }
 
     [Fact]
     public void A_new_device_goes_on_where_the_other_was()
     {
-        var desk = Start("desk").Login();
-        desk.Record.SetCoins(4321);
-        desk.WaitForSync();
+        TestGame desk = Play(Join("desk"), 4321, 5).UntilSynced();
 
-        var laptop = Start("laptop").Login();
-        Assert.Equal(RecordMergeResult.UseServer, QAccountManager.Instance.lastTimeMergeResult);
-        Assert.Equal(4321, laptop.Record.GetCoins());
-        Assert.Equal("4321", (string?)laptop.Saved()["_coins"]);
+        TestGame laptop = Join("laptop");
+        Assert.Equal((4321, 4321), (laptop.Record.GetCoins(), laptop.Saved("_coins")));
         Assert.Equal(desk.Record.GetUserId(), laptop.Record.GetUserId());
     }
 
-    [Theory]
-    [InlineData(RecordMergeResult.UseLocal, 100, 7)]
-    [InlineData(RecordMergeResult.UseServer, 200, 8)]
-    public void When_both_have_played_the_player_chooses(RecordMergeResult choice, long coins, int level)
+    [Fact]
+    public void A_second_device_asks_above_the_first_story()
     {
-        RecordGame desk = Start("desk").Login(), laptop = Start("laptop").Login();
-        Play(laptop, 200, 8);
-        laptop.WaitForSync();
+        Play(Join("desk"), 4321, 5).UntilSynced();
+
+        TestGame laptop = Start("laptop", TestOptions.Everything).Wait(5);
+        Assert.IsType<QMainDataChangeDialog>(laptop.Top);
+        laptop.Press("chooseServer").Press("confirm");
+        Assert.False(QAccountManager.Instance.IsDataUnstable);
+        Assert.Equal((4321, 5), (laptop.Record.GetCoins(), laptop.Record.GetLevel()));
+    }
+
+    [Theory]
+    [InlineData("chooseLocal", 100, 7)]
+    [InlineData("chooseServer", 200, 8)]
+    public void When_both_have_played_the_player_chooses(string choice, long coins, int level)
+    {
+        TestGame desk = Join("desk"), laptop = Play(Join("laptop"), 200, 8).UntilSynced();
 
         // The desk goes on with what it has: the server refuses it, and says so once.
-        Play(desk, 100, 7);
-        desk.Wait(() => desk.Heard.Contains(nameof(ShowUserConflict))).Pass(5);
-        Assert.Single(desk.Heard, nameof(ShowUserConflict));
+        List<DateTime> refusals = desk.Hear<ShowUserConflict>(), logins = desk.Hear<LoginFinished>();
+        Play(desk, 100, 7).Until(() => refusals.Count > 0).Wait(5);
+        Assert.Single(refusals);
 
-        desk.Send(ProcessConflict.Create());
-        desk.Login();
-        Assert.DoesNotContain(nameof(LoginFinished), desk.Heard);
+        desk.Press(desk.Until<QCommonMessageDialog>().buttonOneLabel.Node).Until<QMainDataChangeDialog>();
+        Assert.Empty(logins);
         Assert.Equal(100, desk.Record.GetCoins());
-        desk.Choose(choice);
-        Assert.Contains(nameof(LoginFinished), desk.Heard);
+        desk.Press(choice).Press("confirm");
+        Assert.Single(logins);
         Assert.Equal((coins, level), (desk.Record.GetCoins(), desk.Record.GetLevel()));
 
         // What was chosen is now the newest everywhere.
-        desk.WaitForSync();
-        laptop.Login();
+        desk.UntilSynced();
+        laptop.Restart();
         Assert.Equal(RecordMergeResult.UseServer, QAccountManager.Instance.lastTimeMergeResult);
         Assert.Equal((coins, level), (laptop.Record.GetCoins(), laptop.Record.GetLevel()));
     }
@@ -89,61 +120,46 @@ public sealed class TwoDevicesTests : IAsyncLifetime
     [Fact]
     public void The_choice_is_made_in_two_dialogs_and_can_be_thought_over()
     {
-        RecordGame desk = Start("desk").Login(), laptop = Start("laptop").Login();
-        Play(laptop, 200, 8);
-        laptop.WaitForSync();
-        Play(desk, 100, 7);
-        desk.Login().Pass(1);
+        TestGame desk = Join("desk");
+        Play(Join("laptop"), 200, 8).UntilSynced();
+        QMainDataChangeDialog dialog = Play(desk, 100, 7).Restart().Until<QMainDataChangeDialog>();
+        List<DateTime> logins = desk.Hear<LoginFinished>();
 
-        var dialog = Assert.IsType<QMainDataChangeDialog>(QUIManager.Instance.GetTop());
-        Assert.Equal(("100", "200", "7", "8"),
-            (dialog.txtCoinLocal.Text, dialog.txtCoinSvr.Text, dialog.txtLevelLocal.Text, dialog.txtLevelSvr.Text));
-        desk.Click("chooseLocal").Click("cancel");
-        Assert.Same(dialog, QUIManager.Instance.GetTop());
+        Assert.Equal(("100", "200"), (dialog.txtCoinLocal.Text, dialog.txtCoinSvr.Text));
+        Assert.Equal(("7", "8"), (dialog.txtLevelLocal.Text, dialog.txtLevelSvr.Text));
+        desk.Press("chooseLocal").Press("cancel");
+        Assert.Same(dialog, desk.Top);
         Assert.True(QAccountManager.Instance is { IsDataChoosing: true, IsDataConfirming: false });
         Assert.Equal(100, desk.Record.GetCoins());
 
-        desk.Click("chooseServer").Click("confirm");
+        desk.Press("chooseServer").Press("confirm").Until<QMainDialog>();
         Assert.False(QAccountManager.Instance.IsDataUnstable);
-        Assert.Null(QUIManager.Instance.GetTop());
         Assert.Equal(200, desk.Record.GetCoins());
-        Assert.Single(desk.Heard, nameof(LoginFinished));
-    }
-
-    static void Play(RecordGame game, int coins, int level)
-    {
-        World.Current = game.World;
-        using (game.Record.ChangeTogether())
-        {
-            game.Record.SetCoins(coins);
-            game.Record.SetFinishedLevel(level - 1);
-            game.Record.SetLevel(level);
-        }
+        Assert.Single(logins);
     }
 
     [Fact]
-    public void What_was_played_offline_reaches_the_server_at_the_next_login()
+    public void What_was_played_without_the_server_reaches_it_at_the_next_login()
     {
-        var desk = Start("desk");
-        desk.Record.SetCoins(77);
-        desk = Start("desk").Login().WaitForSync();
+        TestGame desk = Play(Join("desk"), 77, 1).Restart();
         Assert.Equal(RecordMergeResult.UseLocal, QAccountManager.Instance.lastTimeMergeResult);
+        desk.UntilSynced();
 
-        Assert.Equal(77, Start("laptop").Login().Record.GetCoins());
+        Assert.Equal(77, Join("laptop").Record.GetCoins());
     }
 
     [Fact]
     public async Task Saves_wait_for_a_server_that_is_away()
     {
-        var desk = Start("desk").Login();
-        string address = _host.Address;
+        TestGame desk = Join("desk");
+        desk.ExpectError("WWW");
+        (string address, long synced) = (_host.Address, desk.Record.syncId);
         await _host.DisposeAsync();
-        desk.Record.SetCoins(55);
-        desk.Wait(() => desk.Record.processId == 2);
-        Assert.Equal(0, desk.Record.syncId);
+        Play(desk, 55, 1).Until(() => desk.Record.processId == synced + 2);
+        Assert.Equal(synced, desk.Record.syncId);
 
         _host = await GameServerHost.Start(_server, new Uri(address).Port);
-        desk.WaitForSync();
-        Assert.Equal(55, Start("laptop").Login().Record.GetCoins());
+        desk.UntilSynced();
+        Assert.Equal(55, Join("laptop").Record.GetCoins());
     }
 }

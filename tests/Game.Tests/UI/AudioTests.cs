@@ -7,26 +7,19 @@ namespace FernWick.Game.Tests;
 /// <summary>What is heard when. Sources tell the same without a sound device.</summary>
 public sealed class AudioTests : IDisposable
 {
-    readonly string _folder = Directory.CreateTempSubdirectory("audio").FullName;
-    readonly RecordGame _game;
+    readonly TestGame _game = new();
 
     static QAudioManager Audio => QAudioManager.Instance;
 
-    public AudioTests()
-    {
-        _game = new RecordGame(_folder, "device");
-        new Node("Audio").Add<QAudioLogic>();
-    }
+    public void Dispose() => _game.Dispose();
 
-    public void Dispose() => Directory.Delete(_folder, recursive: true);
-
-    /// <summary>The clips that sound now.</summary>
-    string Heard()
+    /// <summary>The clips that sound now: the music, or all else.</summary>
+    static string Heard(bool music = true)
     {
         var sources = new List<SoundSource>();
         Audio.Node.GetAllBelow(sources);
-        return string.Join(' ',
-            sources.Where(source => source.IsPlaying).Select(source => source.Clip!.Path).Order(StringComparer.Ordinal));
+        return string.Join(' ', sources.Where(source => source.IsPlaying).Select(source => source.Clip!.Path)
+            .Where(path => path.Contains("music_", StringComparison.Ordinal) == music).Order(StringComparer.Ordinal));
     }
 
     SoundSource? Play(string name)
@@ -38,7 +31,7 @@ public sealed class AudioTests : IDisposable
     [Fact]
     public void A_row_has_only_so_many_voices()
     {
-        _game.World.StepUntil(() => false, 1);
+        _game.Wait(1);
         SoundSource? first = Play("m_add_steps"), second = Play("m_add_steps");     // two; a third cuts the oldest
         Assert.NotSame(first, second);
         Assert.Same(first, Play("m_add_steps"));
@@ -50,27 +43,28 @@ public sealed class AudioTests : IDisposable
             _game.World.Step(0.05);
             Assert.Equal(isHeard, Play("ui_open") is not null);
         }
-        _game.World.StepUntil(() => false, 2);
+        _game.Wait(2);
         Assert.NotNull(Play("ui_open"));
     }
 
     [Fact]
     public void Every_control_clicks_once()
     {
+        _game.Wait(5);
         Button plain = new Node("plain").Add<Button>(), own = new Node("own").Add<Button>();
         own.Node.Add<QPlaySound>().type = ButtonSound.Switch;
         plain.Click();
         plain.Click();
-        Assert.Equal("Sound/button_en", Heard());
-        _game.World.StepUntil(() => false, 1);
+        Assert.Equal("Sound/button_en", Heard(music: false));
+        _game.Wait(1);
         own.Click();
-        Assert.Equal("Sound/switch_en", Heard());
+        Assert.Equal("Sound/switch_en", Heard(music: false));
     }
 
     [Fact]
     public void Music_waits_until_no_reason_holds_it()
     {
-        _game.Send(EraseStartGame.Create(1, [], null!, []));
+        _game.StartLevel("1");
         Assert.Equal("Sound/music_match_en", Heard());
         _game.Send(PauseMusic.Create(true, WhereSwitchMusic.ad));
         _game.Send(PauseMusic.Create(true, WhereSwitchMusic.game));
@@ -86,7 +80,7 @@ public sealed class AudioTests : IDisposable
     public void Music_asked_for_while_it_is_off_begins_when_it_is_on()
     {
         Audio.MusicSetting(false);
-        _game.Send(EraseStartGame.Create(1, [], null!, []));
+        _game.StartLevel("1");
         Assert.Equal("", Heard());
         Audio.MusicSetting(true);
         Assert.Equal("Sound/music_match_en", Heard());
@@ -134,29 +128,21 @@ public sealed class AudioTests : IDisposable
     [Fact]
     public void Each_place_has_its_music()
     {
-        QOwnedHousesData? shown = null;
-        QEventManager.Instance.Listen<IsInQuillmoor>(question => question.callback(true, shown));
-        _game.Send(GameStart.Create());
-        Assert.Equal("Sound/music_main_en", Heard());
+        using var game = new TestGame(new() { WaitsForHome = false });
+        var heard = new List<string>();
+        QEventManager.Instance.Listen<LoadLocalUserData>(_ => heard.Add(Heard()));
+        game.Until<QMainDialog>(30);
+        Assert.Equal(["Sound/music_main_en"], heard);
+        game.Until(() => Heard() == $"Music/music_house_bg_{game.Record.ownedHouses.currentHouse!.id}").Wait(1);
 
-        shown = _game.Record.ownedHouses;
-        _game.Send(CurrentlyEnterHome.Create());
-        Assert.Equal($"Music/music_house_bg_{shown.currentHouse!.id}", Heard());
-
-        _game.World.StepUntil(() => false, 1);
         var sources = new List<SoundSource>();
         Audio.Node.GetAllBelow(sources);
-        SoundSource music = sources.Single(source => source.IsPlaying);
+        SoundSource music = sources.Single(source => source.IsPlaying && source.Clip!.Path == Heard());
         double before = music.Position;
-        _game.Send(GameToHome.Create());
+        game.Send(GameToHome.Create());
         Assert.Equal(before, music.Position);       // the same track goes on
 
-        _game.Send(EraseStartGame.Create(1, [], null!, []));
-        _game.Send(GameToHome.Create());
-        Assert.Equal("Sound/music_match_en", Heard());      // until the level lets go of it
-        _game.Send(PauseMusic.Create(true, WhereSwitchMusic.game));
-        _game.Send(PauseMusic.Create(false, WhereSwitchMusic.game));
-        _game.Send(GameToHome.Create());
-        Assert.StartsWith("Music/music_house", Heard());
+        game.Wait(1).StartLevel("1").Send(GameToHome.Create());
+        game.Until(() => Heard().StartsWith("Music/music_house", StringComparison.Ordinal));
     }
 }

@@ -7,20 +7,18 @@ namespace FernWick.Game.Tests;
 /// <summary>Counters of what the player owns, and the icons that fly to them.</summary>
 public sealed class CounterTests : IDisposable
 {
-    readonly string _folder = Directory.CreateTempSubdirectory("counters").FullName;
-    readonly RecordGame _game;
+    readonly TestGame _game = new();
     readonly Label _first, _second;
 
     public CounterTests()
     {
-        _game = new RecordGame(_folder, "device");
         _game.Record.ModifyCoins(250 - (int)_game.Record.GetCoins());
         _first = MakeCounter();
         _second = MakeCounter();
         _game.World.Step(0.02);
     }
 
-    public void Dispose() => Directory.Delete(_folder, recursive: true);
+    public void Dispose() => _game.Dispose();
 
     static Label MakeCounter()
     {
@@ -74,7 +72,6 @@ public sealed class CounterTests : IDisposable
     [Fact]
     public void A_gift_is_owned_at_once_and_shown_when_it_arrives()
     {
-        QUIManager.LoadTemplateToFront("Dialogs/Common_Prompt_Layer");
         _game.Send(UserAddItemWithAnim.Create(ItemType.COIN, 20, "test", new(300, 300)));
         Assert.Equal(270, _game.Record.GetCoins());
         Wait(1);
@@ -82,6 +79,16 @@ public sealed class CounterTests : IDisposable
         Assert.Equal("250", _first.Text);
         Wait(1);
         Assert.Equal("270", _first.Text);
+    }
+
+    [Fact]
+    public void The_home_has_a_place_for_every_gift()
+    {
+        QCommonPromptLayer layer = _game.Find<QCommonPromptLayer>()!;
+        ItemType[] gifts = [.. _game.Tables.GetItem().entries.Select(QUserDataUtils.GetSubType).Distinct()
+            .Except([ItemType.TICKET, ItemType.CHALLENGE_STEP, ItemType.INVALID])]; // those belong to the weekly challenge
+        Assert.True(gifts.Length > 5);
+        Assert.All(gifts, type => Assert.NotNull(layer.GetTargetByFlyType(type)));
     }
 
     [Theory]

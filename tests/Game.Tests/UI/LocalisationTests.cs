@@ -2,13 +2,11 @@ using FernWick.Engine;
 
 namespace FernWick.Game.Tests;
 
-/// <summary>They change the table of texts, which all tests share.</summary>
-[Collection(nameof(WholeGame))]
 public sealed class LocalisationTests : IDisposable
 {
     const string Id = "TID_UI_OK", Available = "TID_LANGUAGE_AVAILABLE";
 
-    readonly World _world = new(new SetClock());
+    readonly TestGame _game = new();
 
     static QLocalizationManager Texts => QLocalizationManager.Instance;
 
@@ -20,7 +18,7 @@ public sealed class LocalisationTests : IDisposable
         Texts.Init();
     }
 
-    public void Dispose() => GameContent.LoadTables();
+    public void Dispose() => _game.Dispose();
 
     static void Write(string id, QTableString._ID language, string text) => QTableManager.Instance.GetStringByID(id)!.strCol[(int)language] = text;
 
@@ -61,7 +59,6 @@ public sealed class LocalisationTests : IDisposable
     public void A_language_that_is_switched_off_becomes_English()
     {
         Write(Available, QTableString._ID.ID_DE, "0");
-        var world = new World(_world.Clock);
         Texts.Init();
         var told = new List<string>();
         Texts.LanguangeChangeEvent += told.Add;
@@ -94,7 +91,7 @@ public sealed class LocalisationTests : IDisposable
         foreach (string name in children.Split(' ')) _ = new Node(name, root);
         root.Add<QLocalizationImageRoot>();
         Texts.CurrentLang = language;
-        _world.Step(0.02);
+        _game.Step();
         Assert.Equal(shown, string.Join(' ', root.Children.Where(child => child.ActiveSelf).Select(child => child.Name)));
     }
 }

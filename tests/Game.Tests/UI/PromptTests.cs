@@ -7,17 +7,12 @@ namespace FernWick.Game.Tests;
 /// <summary>Tips, covers, waits, messages and marks.</summary>
 public sealed class PromptTests : IDisposable
 {
-    readonly string _folder = Directory.CreateTempSubdirectory("prompts").FullName;
-    readonly RecordGame _game;
+    readonly TestGame _game = new();
     readonly QCommonPromptLayer _layer;
 
-    public PromptTests()
-    {
-        _game = new RecordGame(_folder, "device");
-        _layer = QUIManager.LoadTemplateToFront("Dialogs/Common_Prompt_Layer")!.Get<QCommonPromptLayer>()!;
-    }
+    public PromptTests() => _layer = _game.Find<QCommonPromptLayer>()!;
 
-    public void Dispose() => Directory.Delete(_folder, recursive: true);
+    public void Dispose() => _game.Dispose();
 
     void Wait(double seconds) => _game.World.StepUntil(() => false, seconds, 0.02);
 
@@ -44,6 +39,7 @@ public sealed class PromptTests : IDisposable
     [InlineData(QCommonPromptLayer.ScreenFadeType.CURTAIN_FADE)]
     public void A_cover_goes_also_when_the_work_behind_it_fails(QCommonPromptLayer.ScreenFadeType type)
     {
+        _game.ExpectError("the curtain");
         var states = new List<bool>();
         QEventManager.Instance.Listen<ScreenFadeState>(state => states.Add(state.hasScreenFade));
         bool isOver = false;

@@ -42,6 +42,14 @@ public sealed partial class TestGame
         return true;
     }
 
+    /// <summary>Plays until the server has all changes of the record.</summary>
+    public TestGame UntilSynced()
+    {
+        long posted = Record.processId;
+        ComesTrue(() => Record.processId > posted, 1.5); // a change waits a second for others
+        return Until(() => Record.syncId == Record.processId, 90);
+    }
+
     /// <summary>The clock jumps while the game stays open; then two seconds are played, in which the game notices.</summary>
     public TestGame Pass(TimeSpan time)
     {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using GameEvents;
@@ -67,6 +68,9 @@ public sealed partial class TestGame : IDisposable
 
     /// <summary>What the record's file says at this moment: what the next start would find.</summary>
     public JsonObject Saved() => JsonNode.Parse(File.ReadAllText(RecordPath))!.AsObject();
+
+    /// <summary>A number of that file, like "_coins".</summary>
+    public long Saved(string field) => long.Parse((string)Saved()[field]!, CultureInfo.InvariantCulture);
 
     /// <summary>From now on, errors that contain this text don't fail the test; <see cref="Errors"/> lists them.</summary>
     public void ExpectError(string part) => _errors.Expect(part);

@@ -7,26 +7,11 @@ namespace FernWick.Game.Tests;
 /// <summary>Every way into a level and out of it, by the buttons that a player presses, and what the file holds afterwards.</summary>
 public sealed class SettlementTests : IDisposable
 {
-    readonly string _folder = Directory.CreateTempSubdirectory("level").FullName;
-    readonly RecordGame _game;
-    readonly List<string> _heard = [];
+    readonly TestGame _game = new();
 
-    public SettlementTests()
-    {
-        _game = new RecordGame(_folder, "settlement");
-        QUIManager.LoadTemplateToFront("Dialogs/Common_Prompt_Layer");
-        new Node("Board").Add<QEraseLogic>();
-        new Node("Levels").Add<QEraseGameLogic>();
-        QEventManager.Instance.Listen<GameToHome>(_ => _heard.Add("home"));
-        QEventManager.Instance.Listen<ShowEnergyDialog>(_ => _heard.Add("energy"));
-        _game.Pass(4);      // the play button sleeps in the first seconds
-    }
+    public SettlementTests() => _game.Wait(4);      // the play button sleeps in the first seconds
 
-    public void Dispose()
-    {
-        _game.Quit();
-        Directory.Delete(_folder, recursive: true);
-    }
+    public void Dispose() => _game.Dispose();
 
     static QEraseMapController Board => QEraseManager.Instance.eraseController!;
 
@@ -38,25 +23,25 @@ public sealed class SettlementTests : IDisposable
             {
                 case "enter":
                     _game.Send(ErasePrepare.Create(_game.Record.GetLevel()));
-                    _game.Pass(1);
+                    _game.Wait(1);
                     Press("playButton");
                     break;
                 case "won": Board.EraseEnd(EraseEndType.SUCCESS); break;
                 case "wonAndClosed":
                     Board.EraseEnd(EraseEndType.SUCCESS);
                     _game.Quit();
-                    break;
+                    return;
                 case "closedInBonus":
                     Board.EraseEnd(EraseEndType.BONUS_TIME);
-                    _game.Pass(1);
+                    _game.Wait(1);
                     _game.Quit();
-                    break;
+                    return;
                 case "lost": Board.EraseEnd(EraseEndType.FAILED); break;
                 case "pause": Board.Pause(true); QUIManager.Instance.PushDialog("Game_Settings_Dialog"); break;
-                case "quit": _game.Quit(); break;
+                case "quit": _game.Quit(); return;
                 default: Press(step); break;
             }
-            _game.Pass(5);
+            _game.Wait(5);
         }
     }
 
@@ -73,7 +58,8 @@ public sealed class SettlementTests : IDisposable
     {
         var record = new QUserData();
         record.FromJson(_game.Saved());
-        return $"{record.GetCoins()} {record.GetGems()} {record.energyData.curValue} {record.GetLevel()} {record.m3UserData.GetWinCount()} {record.m3UserData.GetPlayCount(1)}";
+        return $"{record.GetCoins()} {record.GetGems()} {record.energyData.curValue} {record.GetLevel()} "
+            + $"{record.m3UserData.GetWinCount()} {record.m3UserData.GetPlayCount(1)}";
     }
 
     [Theory] // coins, gems, energy, level, wins in a row, attempts at level 1; before: 800 100 30 1 2 0
@@ -116,7 +102,7 @@ public sealed class SettlementTests : IDisposable
     {
         _game.Record.energyData.DecreaseEnergy(26);
         Do("enter");
-        Assert.Equal(["energy"], _heard);
+        Assert.IsType<QMainEnergyDetailsDialog>(_game.Top);
         Assert.Equal("800 40 4 1 0 0", Saved());
     }
 
@@ -125,11 +111,11 @@ public sealed class SettlementTests : IDisposable
     {
         for (int level = 1; level < 6; level++) _game.Send(FinishM3Level.Create(level));
         _game.Send(ErasePrepare.Create(6));
-        _game.Pass(3);
+        _game.Wait(3);
         Assert.Equal(3, _game.Record.m3UserData.GetBoosterCount("pre_line_erase"));
         QUIManager.Instance.GetTop()!.Node.FindDeep("boosterParent")!.GetBelow<Button>()!.Click();
         Press("playButton");
-        _game.Pass(5);
+        _game.Wait(5);
         Assert.Equal(["pre_line_erase"], Board.eraseRuntime.usedItems!);
         Assert.Equal(2, _game.Record.m3UserData.GetBoosterCount("pre_line_erase"));
     }

@@ -3,10 +3,6 @@ using GameEvents;
 
 namespace FernWick.Game.Tests;
 
-/// <summary>They load the tables anew, which all tests share: nothing else may run meanwhile.</summary>
-[CollectionDefinition(nameof(WholeGame), DisableParallelization = true)]
-public sealed class WholeGame;
-
 public sealed class StartTests
 {
     readonly World _world = new(new SetClock());

@@ -53,6 +53,7 @@ public sealed class QLocalizationManager : Singleton<QLocalizationManager>
         CurrentFont = FontOf(_currentLang);
         UpdateStringTable();
         QTableString.Entry? available = QTableManager.Instance.GetStringByID(AvailableLanguages);
+        _langValid.Clear();
         Dictionary<string, string> systemCodes = [];
         foreach ((string system, string code) in QPlatformUtils.LangMap) systemCodes[code] = system;
 

@@ -82,6 +82,7 @@ public sealed class GameNetworkTests : IDisposable
     public void What_the_server_refuses_is_no_success()
     {
         using var game = new TestGame(new() { WaitsForHome = false });
+        game.ExpectError("save_file err: 400");
         bool? isSaved = null;
         QGameNetwork.Instance.Save([], [], (isOk, _) => isSaved = isOk);
         Assert.False(isSaved); // nobody has logged in

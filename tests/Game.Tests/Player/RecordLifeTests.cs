@@ -59,7 +59,7 @@ public sealed class RecordLifeTests
         game.Record.ModifyCoins(1);
         File.WriteAllText(game.Kill().RecordPath, damaged);
 
-        game.ExpectError("userData");
+        game.ExpectError("Load local userdata error");
         Assert.Equal(coins, game.Start().Record.GetCoins());
         Assert.Equal(damaged, File.ReadAllText(game.RecordPath + ".bad"));
     }
@@ -181,6 +181,7 @@ public sealed class RecordLifeTests
     {
         using var game = new TestGame();
         game.Record.SetCoins(coins);
+        game.ExpectError("Nobody can pay with");
         bool? answer = null;
         game.Send(UserCheckAndCostItem.Create(type, count, isPaid => answer = isPaid, "test"));
         Assert.False(answer);

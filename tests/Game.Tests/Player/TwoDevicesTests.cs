@@ -85,7 +85,7 @@ public sealed class TwoDevicesTests : IAsyncLifetime
         Play(Join("desk"), 4321, 5).UntilSynced();
 
         TestGame laptop = Start("laptop", TestOptions.Everything).Wait(5);
-        Assert.IsType<QMainDataChangeDialog>(laptop.Top);
+        Assert.True(laptop.Top is QMainDataChangeDialog, $"{QAccountManager.Instance.lastTimeMergeResult}: {laptop.Ui.DumpUIStack()}");
         laptop.Press("chooseServer").Press("confirm");
         Assert.False(QAccountManager.Instance.IsDataUnstable);
         Assert.Equal((4321, 5), (laptop.Record.GetCoins(), laptop.Record.GetLevel()));

@@ -131,7 +131,7 @@ public sealed class AudioTests : IDisposable
         using var game = new TestGame(new() { WaitsForHome = false });
         var heard = new List<string>();
         QEventManager.Instance.Listen<LoadLocalUserData>(_ => heard.Add(Heard()));
-        game.Until<QMainDialog>(30);
+        game.Until(() => heard.Count > 0, 30).Wait(1).Run("skip stories");
         Assert.Equal(["Sound/music_main_en"], heard);
         game.Until(() => Heard() == $"Music/music_house_bg_{game.Record.ownedHouses.currentHouse!.id}").Wait(1);
 

@@ -33,7 +33,7 @@ public static partial class PlayerName
     {
         if (name.Length == 0 || QGameTableTools.IsNickNameBadWord(name)) return false;
         if (name.AsSpan().IndexOfAny(Forbidden) < 0 && name[^1] is not ('.' or ' ')) return true;
-        Log.Error("含有非法字符");
+        Log.Info("含有非法字符");
         return false;
     }
 }

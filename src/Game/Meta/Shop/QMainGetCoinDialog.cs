@@ -17,6 +17,8 @@ public sealed class QMainGetCoinDialog : QGameDialogBase
         foreach (Component part in (Component[])[lblTicketTitle, lblTicketContent, imgTicketContent]) part.Node.SetActive(!isCoin);
     }
 
+    public override void ShowSample() => Init(isCoin: true);
+
     protected override void OnStarted() => Init(_isCoin);
 
     void OnConfirm()

@@ -18,6 +18,9 @@ public sealed class QMainPurchaseSuccessDialog : QGameDialogBase
         row.ForAllBoosters(AddLine);
     }
 
+    public override void ShowSample() =>
+        Init(QTableManager.Instance.GetIapStore().entries.Last(QGameTableTools.IsPackWithItems), 12000, null);
+
     void AddLine(string booster, int count)
     {
         if (count <= 0 || boosterItem?.Parent is not { } list) return;

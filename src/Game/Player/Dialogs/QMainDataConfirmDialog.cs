@@ -25,6 +25,8 @@ public sealed class QMainDataConfirmDialog : QGameDialogBase
         side.Show(data);
     }
 
+    public override void ShowSample() => Init(Player, isLocal: true, null, null);
+
     protected override void OnStarted() => QAccountManager.Instance.IsDataConfirming = true;
 
     protected override void OnDestroyed()

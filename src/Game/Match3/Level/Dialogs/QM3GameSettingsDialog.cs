@@ -19,6 +19,8 @@ public sealed class QM3GameSettingsDialog : QGameDialogBase
     /// <param name="times">How often it was opened in this stage since the first move.</param>
     public void Init(int times) => _times = times;
 
+    public override void ShowSample() => Init(0);
+
     protected override void OnStarted()
     {
         Listen<QSettingEvents.MusicEnabled>(e => Show(musicOn, musicOff, e.enabled));

@@ -50,6 +50,14 @@ public sealed class QM3GameSuccessDialog : QGameDialogBase
         Delay(SkipDelay, () => { if (!Run.goal.IsCoinGoal) skipBtn?.Node.SetActive(true); });
     }
 
+    /// <summary>There is no board below the sample, so only the counter shows.</summary>
+    public override void ShowSample()
+    {
+        coinObj.SetActive(true);
+        coinObjBig.SetActive(false);
+        coinLabel.Text = "1240";
+    }
+
     // ---- Coins of the bonus
 
     void OnSpecialExploded(QEraseElement element)

@@ -85,7 +85,9 @@ public sealed class TwoDevicesTests : IAsyncLifetime
         Play(Join("desk"), 4321, 5).UntilSynced();
 
         TestGame laptop = Start("laptop", TestOptions.Everything).Wait(5);
-        Assert.True(laptop.Top is QMainDataChangeDialog, $"{QAccountManager.Instance.lastTimeMergeResult}: {laptop.Ui.DumpUIStack()}");
+        Assert.IsType<QMainDataChangeDialog>(laptop.Top);
+        laptop.Send(GameToHome.Create()).Wait(5); // as a room that was slow to load, it closes all dialogs
+        Assert.IsType<QMainDataChangeDialog>(laptop.Top);
         laptop.Press("chooseServer").Press("confirm");
         Assert.False(QAccountManager.Instance.IsDataUnstable);
         Assert.Equal((4321, 5), (laptop.Record.GetCoins(), laptop.Record.GetLevel()));

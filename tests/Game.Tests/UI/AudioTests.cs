@@ -128,21 +128,22 @@ public sealed class AudioTests : IDisposable
     [Fact]
     public void Each_place_has_its_music()
     {
-        using var game = new TestGame(new() { WaitsForHome = false });
-        var heard = new List<string>();
-        QEventManager.Instance.Listen<LoadLocalUserData>(_ => heard.Add(Heard()));
-        game.Until(() => heard.Count > 0, 30).Wait(1).Run("skip stories");
-        Assert.Equal(["Sound/music_main_en"], heard);
-        game.Until(() => Heard() == $"Music/music_house_bg_{game.Record.ownedHouses.currentHouse!.id}").Wait(1);
+        Assert.Equal($"Music/music_house_bg_{_game.Record.ownedHouses.currentHouse!.id}", Heard());
 
         var sources = new List<SoundSource>();
         Audio.Node.GetAllBelow(sources);
         SoundSource music = sources.Single(source => source.IsPlaying && source.Clip!.Path == Heard());
         double before = music.Position;
-        game.Send(GameToHome.Create());
+        _game.Send(GameToHome.Create());
         Assert.Equal(before, music.Position);       // the same track goes on
 
-        game.Wait(1).StartLevel("1").Send(GameToHome.Create());
-        game.Until(() => Heard().StartsWith("Music/music_house", StringComparison.Ordinal));
+        _game.Wait(1).StartLevel("1").Send(GameToHome.Create());
+        _game.Until(() => Heard().StartsWith("Music/music_house", StringComparison.Ordinal));
+
+        _game.Logic<QGameHomeLogic>().Node.Destroy();
+        QEventManager.Instance.Listen<IsInQuillmoor>(question => question.callback(true, null));
+        _game.Step();
+        _game.Logic<QAudioLogic>().PlayHomeMusic();
+        Assert.Equal("Sound/music_main_en", Heard());       // a place without a track of its own
     }
 }

@@ -39,7 +39,7 @@ public sealed class LocalisationTests : IDisposable
     {
         DirectoryInfo content = Directory.CreateTempSubdirectory("fonts");
         File.Create(Path.Combine(content.CreateSubdirectory("Built/Fonts").FullName, "GodoB.ttf")).Dispose();
-        _world.Provide(new Fonts(new ContentFiles(content.FullName)));
+        _game.World.Provide(new Fonts(new ContentFiles(content.FullName)));
         Write(Available, QTableString._ID.ID_KR, "1");
         Texts.Init();
         Label label = new Node("text").Add<Label>();

@@ -12,6 +12,8 @@ public sealed class QMainDataChangeDialog : QGameDialogBase
         txtRoomLocal = null!, txtBeautyLocal = null!;
     public Label txtLevelSvr = null!, txtGemSvr = null!, txtCoinSvr = null!, txtHouseSvr = null!, txtRoomSvr = null!, txtBeautySvr = null!;
 
+    public bool IsAnswered { get; private set; }
+
     public void Init(QUserData localData, QUserData serverData)
     {
         (_localData, _serverData) = (localData, serverData);
@@ -41,6 +43,7 @@ public sealed class QMainDataChangeDialog : QGameDialogBase
 
     public void OnConfirmCallback(bool isLocal)
     {
+        IsAnswered = true;
         OnClose();
         var account = QAccountManager.Instance;
         account.Delay(SecondsToClose, () => account.ProcessUserChoice(

@@ -33,7 +33,7 @@ sealed class BareDrawing : Microsoft.Xna.Framework.Game
 
     protected override void LoadContent()
     {
-        var world = new World();
+        World world = GameContent.CreateBareWorld();
         var pictures = world.Get<Pictures>();
         var textures = new Textures(GraphicsDevice);
         _batch = new SpriteBatch(GraphicsDevice);

@@ -14,9 +14,8 @@ static class BoardBench
 
     public static int Run(string[] args)
     {
-        var content = new ContentFiles(ContentFiles.FindRoot());
-        QTableManager.Instance.ReadText = path => content.ReadText(path + ".json");
-        QTableManager.Instance.ReloadTables("Tables", 0);
+        ContentFiles content = GameContent.Files;
+        GameContent.LoadTables();
         double seconds = args.Length > 0 ? double.Parse(args[0], CultureInfo.InvariantCulture) : 3;
 
         var player = new Player(seed: 1);

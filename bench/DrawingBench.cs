@@ -30,7 +30,7 @@ static class DrawingBench
         }
 
         double bareTime = RunBare();
-        var world = new World();
+        World world = GameContent.CreateBareWorld();
         using var window = new GameWindow(world, new WindowOptions { Size = (Width, Height) }) { FramesPerSecond = 240 };
         var scene = new BenchScene(world, window);
         window.Run();
@@ -46,7 +46,7 @@ static class DrawingBench
     /// <summary>Without a window: what a faster graphics device leaves.</summary>
     static double OwnMilliseconds()
     {
-        var world = new World();
+        World world = GameContent.CreateBareWorld();
         var scene = new BenchScene(world, null);
         var order = world.Get<DrawOrder>();
         var list = new DrawList(new TextPages());

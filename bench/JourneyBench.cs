@@ -21,7 +21,7 @@ static class JourneyBench
         string folder = Directory.CreateTempSubdirectory("journey").FullName;
         int told = 0, furniture = 0, inFirstHour = 0;
         double minutes = 0;
-        var journey = new Journey(new ContentFiles(BenchContent.Folder), folder, seed);
+        var journey = new Journey(GameContent.Files, folder, seed);
         try
         {
             Console.WriteLine("level tries moves left   won  coins gems furniture beauty rooms  game s  work s home ms   MB");

@@ -16,8 +16,8 @@ static class LevelBench
 
     public static int Run(string[] args)
     {
-        BenchContent.LoadTables();
-        var content = new ContentFiles(BenchContent.Folder);
+        GameContent.LoadTables();
+        var content = GameContent.Files;
         var frames = new List<(double Milliseconds, int Calls, long Bytes)>();
         DrawOrder? order = null;
         DrawList list = null!;

@@ -18,8 +18,8 @@ static partial class LevelLimits
 
     public static int Run(string[] names)
     {
-        BenchContent.LoadTables();
-        string designs = Path.Combine(BenchContent.Folder, "..", "design", "levels", "designs");
+        GameContent.LoadTables();
+        string designs = Path.Combine(GameContent.Files.Root, "..", "design", "levels", "designs");
         foreach (string name in names)
         {
             string path = Path.Combine(designs, name + ".txt");
@@ -27,7 +27,7 @@ static partial class LevelLimits
             int aim = int.Parse(AimLine().Match(text).Groups[1].Value, CultureInfo.InvariantCulture);
             var limitLine = LimitLine().Match(text);
             int now = int.Parse(limitLine.Groups[2].Value, CultureInfo.InvariantCulture);
-            var page = LevelPages.Read(File.ReadAllText(Path.Combine(BenchContent.Folder, "Levels", name + ".json")), name);
+            var page = LevelPages.Read(File.ReadAllText(Path.Combine(GameContent.Files.Root, "Levels", name + ".json")), name);
             if (page.IsCoinLevel()) continue;
 
             var rates = new SortedDictionary<int, double>();

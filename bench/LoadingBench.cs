@@ -11,7 +11,7 @@ static class LoadingBench
 
     public static int Run()
     {
-        var world = new World();
+        World world = GameContent.CreateBareWorld();
         using var window = new GameWindow(world, new WindowOptions { Size = (1280, 720) });
         var pictures = world.Get<Pictures>();
         new Node("ground").Stretch().Add<Image>().SetPicture("Pictures/loading");

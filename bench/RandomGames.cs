@@ -8,7 +8,7 @@ static class RandomGames
 {
     public static int Run(string[] args)
     {
-        BenchContent.LoadTables();
+        GameContent.LoadTables();
         int count = args.Length > 0 ? int.Parse(args[0], CultureInfo.InvariantCulture) : 100_000;
         int first = args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 1;
         int faults = 0;

@@ -15,7 +15,7 @@ static class RecordBench
 
     public static int Measure()
     {
-        BenchContent.LoadTables();
+        GameContent.LoadTables();
         string folder = Directory.CreateTempSubdirectory("fernwick-bench").FullName;
         var file = new RecordFile(Path.Combine(folder, "userData"), Console.Error.WriteLine);
         var record = new QUserData();
@@ -68,7 +68,7 @@ static class RecordBench
 
     public static int Kill(string[] args)
     {
-        BenchContent.LoadTables();
+        GameContent.LoadTables();
         int times = args.Length > 0 ? int.Parse(args[0], CultureInfo.InvariantCulture) : 1000;
         int done = 0;
         // Each thread has a record of its own, which goes on growing from one death to the next.
@@ -88,7 +88,7 @@ static class RecordBench
 
     public static int Write(string[] args)
     {
-        BenchContent.LoadTables();
+        GameContent.LoadTables();
         return RecordWriter.Run(args[0]);
     }
 }

@@ -15,7 +15,7 @@ static class ServerLoad
 
     public static async Task<int> Run(string[] args)
     {
-        BenchContent.LoadTables();
+        GameContent.LoadTables();
         int seconds = args.Length > 0 ? int.Parse(args[0], CultureInfo.InvariantCulture) : 20;
         string folder = Directory.CreateTempSubdirectory("fernwick-load").FullName;
         using var server = GameServer.Open(Path.Combine(folder, "server.db"));

@@ -11,12 +11,12 @@ static class WatchedGames
 {
     public static int Run(string[] args)
     {
-        BenchContent.LoadTables();
+        GameContent.LoadTables();
         int count = args.Length > 0 ? int.Parse(args[0], CultureInfo.InvariantCulture) : 500,
             first = args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 0;
         int faults = 0, moves = 0;
-        var content = new ContentFiles(BenchContent.Folder);
-        string[] files = [.. Directory.GetFiles(Path.Combine(BenchContent.Folder, "Levels"), "*.json")
+        var content = GameContent.Files;
+        string[] files = [.. Directory.GetFiles(Path.Combine(GameContent.Files.Root, "Levels"), "*.json")
             .Select(Path.GetFileNameWithoutExtension).Order(StringComparer.Ordinal)!];
         using var games = new ThreadLocal<WatchedGame>(() => new WatchedGame(content));
         var watch = Stopwatch.StartNew();

@@ -2,7 +2,7 @@ namespace FernWick.Engine.Tests;
 
 public sealed class ClipTests
 {
-    readonly World _world = new(new SetClock());
+    readonly World _world = Worlds.WithContent();
     readonly Node _node = new("dialog");
     readonly Animator _animator;
     readonly Listener _listener;

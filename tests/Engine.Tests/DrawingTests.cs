@@ -5,7 +5,7 @@ public sealed class DrawingTests
 {
     static readonly Color Red = new(255, 0, 0), Green = new(0, 255, 0), Blue = new(0, 0, 255);
 
-    readonly World _world = new(new SetClock());
+    readonly World _world = Worlds.WithContent();
 
     [Fact]
     public void Layer_comes_before_order_number_and_that_before_the_tree()

@@ -3,7 +3,7 @@ namespace FernWick.Engine.Tests;
 /// <summary>How texts are laid out.</summary>
 public sealed class LabelTests
 {
-    readonly World _world = new(new SetClock());
+    readonly World _world = Worlds.WithContent();
 
     [Theory]
     [InlineData("one two three four five six", 200, 2)]

@@ -3,7 +3,7 @@ namespace FernWick.Engine.Tests;
 /// <summary>Where rectangles lie in the world.</summary>
 public sealed class LayoutTests
 {
-    readonly World _world = new(new SetClock());
+    readonly World _world = Worlds.WithContent();
 
     [Theory] // parent: 400 x 200 with its middle at (960, 540); the child's size is 100 x 50 or what it adds to the stretch
     [InlineData(0.5f, 0.5f, 0.5f, 0.5f, 0.5f, 0, 0, 910, 515, 100, 50)]    // in the middle

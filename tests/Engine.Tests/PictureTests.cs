@@ -3,7 +3,7 @@ namespace FernWick.Engine.Tests;
 /// <summary>Pictures by the paths that the game uses, and how images lay them out.</summary>
 public sealed class PictureTests
 {
-    readonly World _world = new(new SetClock());
+    readonly World _world = Worlds.WithContent();
     readonly Recorder _drawn = new();
 
     Pictures Pictures => _world.Get<Pictures>();
@@ -17,7 +17,11 @@ public sealed class PictureTests
     [InlineData("Rooms/room_kitchen/after", "Pictures/rooms/kitchen")]                  // the card, not the room
     [InlineData("Rooms/room_kitchen/before", "Pictures/rooms/kitchen_locked")]
     [InlineData("Story/house1/story_bg_1", "Pictures/story/story_bg_1")]
-    public void Finds_a_picture_by_each_of_its_paths(string path, string name) => Assert.Equal(name, Pictures.Get(path).Path);
+    public void Finds_a_picture_by_each_of_its_paths(string path, string name)
+    {
+        Pictures.OptionalPrefix = "Bundle/";
+        Assert.Equal(name, Pictures.Get(path).Path);
+    }
 
     [Fact]
     public void An_unknown_picture_shows_a_placeholder()

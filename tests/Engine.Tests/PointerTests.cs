@@ -14,7 +14,7 @@ public sealed class PointerTests
         public void OnDragEnded(Pointer pointer) => Heard.Add("end");
     }
 
-    readonly World _world = new(new SetClock());
+    readonly World _world = Worlds.WithContent();
     readonly InputState _input;
 
     public PointerTests()

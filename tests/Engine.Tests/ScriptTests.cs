@@ -2,7 +2,7 @@ namespace FernWick.Engine.Tests;
 
 public sealed class ScriptTests
 {
-    readonly World _world = new(new SetClock());
+    readonly World _world = Worlds.WithContent();
     readonly DataFolder _folder = new();
     readonly List<string> _calls = [];
 

@@ -3,7 +3,7 @@ namespace FernWick.Engine.Tests;
 /// <summary>Without a sound device: everything but the sound is the same.</summary>
 public sealed class SoundTests
 {
-    readonly World _world = new(new SetClock());
+    readonly World _world = Worlds.WithContent();
     readonly SoundSource _source = new Node("a").Add<SoundSource>();
 
     void Pass(double seconds) => _world.Step(seconds);

@@ -2,7 +2,7 @@ namespace FernWick.Engine.Tests;
 
 public sealed class TweenTests
 {
-    readonly World _world = new(new SetClock());
+    readonly World _world = Worlds.WithContent();
     readonly List<string> _calls = [];
 
     /// <summary>Lets the time pass in steps of 0.1 s, and tells what was called.</summary>

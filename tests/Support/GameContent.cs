@@ -7,6 +7,14 @@ public static class GameContent
 
     public static string? ReadText(string path) => Files.ReadText(path + ".json");
 
+    /// <summary>A world with this content and no game in it, for single components.</summary>
+    public static World CreateBareWorld()
+    {
+        var world = new World(new SetClock());
+        world.Provide(Files);
+        return world;
+    }
+
     /// <summary>Loads the tables that all code outside a whole game reads. Nobody changes them: a whole game has its own.</summary>
     public static void LoadTables()
     {

@@ -13,7 +13,8 @@ static class RecordWriter
 
     public static int Run(string folder)
     {
-        var record = Open(folder);
+        using TestGame game = Open(folder);
+        QUserData record = game.Record;
         if (record.GetTickets() == 0) record.SetCoins(Coins);
         while (record.GetCoins() > 0)
         {
@@ -24,28 +25,17 @@ static class RecordWriter
         return 0;
     }
 
-    /// <summary>
-    /// What a start finds after the game was killed; throws when something was paid for and not given, or the other way round.
-    /// </summary>
+    /// <summary>The tickets that a start finds after the kill; throws when one was paid for and not given, or the reverse.</summary>
     public static long Check(string folder)
     {
-        var record = Open(folder);
-        if (record.GetTickets() > 0 && record.GetCoins() + record.GetTickets() != Coins)
-            throw new InvalidDataException($"{record.GetCoins()} coins and {record.GetTickets()} tickets are not {Coins}.");
-        return record.GetTickets();
+        using TestGame game = Open(folder);
+        (long coins, long tickets) = (game.Record.GetCoins(), game.Record.GetTickets());
+        if (tickets > 0 && coins + tickets != Coins)
+            throw new InvalidDataException($"{coins} coins and {tickets} tickets are not {Coins}.");
+        return tickets;
     }
 
-    static QUserData Open(string folder)
-    {
-        var world = new World();
-        world.Provide(new DataFolder(folder));
-        world.Get<Preferences>().Set("udid", "killed");
-        var runtime = new Node("Runtime", active: false).Add<QGameRuntime>();
-        runtime.userData = QUserDataLogic.CreateRecord();
-        QUserDataLogic.LoadFromLocal(runtime.userData);
-        new Node("Record").Add<QUserDataLogic>();
-        return runtime.userData;
-    }
+    static TestGame Open(string folder) => new(new() { Folder = folder });
 
     /// <summary>Starts the game, kills it after some purchases and looks at what is left. Gives the number of tickets.</summary>
     public static long Kill(string program, string folder, Random random)

@@ -13,7 +13,7 @@ public sealed class Pictures
     readonly Dictionary<string, Picture> _known = [];
     Sheet? _missing;
 
-    public Pictures() : this(World.Current.Find<ContentFiles>() ?? new ContentFiles(ContentFiles.FindRoot())) { }
+    public Pictures() : this(World.Current.Get<ContentFiles>()) { }
 
     public Pictures(ContentFiles files)
     {
@@ -39,13 +39,15 @@ public sealed class Pictures
         return _known[path] = new Picture(path, _missing, 0, 0, _missing.Width, _missing.Height) { IsMissing = true };
     }
 
+    /// <summary>A path means the same picture with this beginning and without.</summary>
+    public string OptionalPrefix { get; set; } = "";
+
     /// <summary>The picture, or null when there is none of that path.</summary>
     public Picture? Find(string path)
     {
         if (_known.TryGetValue(path, out Picture? known)) return known;
 
-        // What tables keep below "Bundle/" lies in the same place as the rest.
-        string name = path.StartsWith("Bundle/", StringComparison.Ordinal) ? path[7..] : path;
+        string name = path.StartsWith(OptionalPrefix, StringComparison.Ordinal) ? path[OptionalPrefix.Length..] : path;
         name = _index.Aliases.GetValueOrDefault(name, name);
         if (!_index.Entries.TryGetValue(name, out PictureIndex.Entry? entry)) return null;
         if (name != path && _known.TryGetValue(name, out known)) return _known[path] = known;

@@ -38,7 +38,7 @@ public sealed class GameWindow : IDisposable
     {
         (_world, _options) = (world, options ?? new());
         GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
-        Fonts.WarmUp(world.Find<ContentFiles>() ?? new ContentFiles(ContentFiles.FindRoot()));
+        Fonts.WarmUp(world.Get<ContentFiles>());
         _platform = world.Get<Platform>();
         _preferences = world.Get<Preferences>();
         try
@@ -48,11 +48,11 @@ public sealed class GameWindow : IDisposable
         }
         catch (Exception e)
         {
-            throw new NoDisplayException("FernWick can't open a window: there is no display here, or it can't draw with OpenGL.", e);
+            throw new NoDisplayException("The game can't open a window: there is no display here, or it can't draw with OpenGL.", e);
         }
         // Without a display SDL goes on unseen; whoever wants that says so.
         if (Sdl.VideoDriver is "offscreen" or "dummy" && Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is null or "")
-            throw new NoDisplayException("FernWick can't open a window: there is no display here.");
+            throw new NoDisplayException("The game can't open a window: there is no display here.");
         world.Provide(this);
         world.Provide<Clipboard>(new WindowClipboard());
     }

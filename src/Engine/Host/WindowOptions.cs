@@ -3,7 +3,7 @@ namespace FernWick.Engine;
 /// <summary>How the window opens.</summary>
 public sealed record WindowOptions
 {
-    public string Title { get; init; } = "FernWick";
+    public string Title { get; init; } = "";
 
     /// <summary>The inside in pixels; null takes the size and place that the window had last time.</summary>
     public (int Width, int Height)? Size { get; init; }

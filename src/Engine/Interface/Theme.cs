@@ -35,7 +35,7 @@ public sealed class Theme
     readonly ContentFiles _files;
     Content _content = null!;
 
-    public Theme() : this(World.Current.Find<ContentFiles>() ?? new ContentFiles(ContentFiles.FindRoot())) { }
+    public Theme() : this(World.Current.Get<ContentFiles>()) { }
 
     public Theme(ContentFiles files)
     {

@@ -6,7 +6,7 @@ public sealed class AnimationClips
     const string Folder = "Clips/", Ending = ".xml";
 
     readonly World _world = World.Current;
-    readonly ContentFiles _files = World.Current.Find<ContentFiles>() ?? new ContentFiles(ContentFiles.FindRoot());
+    readonly ContentFiles _files = World.Current.Get<ContentFiles>();
     readonly Dictionary<string, AnimationClip?> _known = [];
 
     public AnimationClips()

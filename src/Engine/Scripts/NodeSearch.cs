@@ -12,15 +12,17 @@ public static class NodeSearch
     public static Node? Find(Node root, string path) => Find(root, path, activeOnly: true) ?? Find(root, path, activeOnly: false);
 
     /// <summary>Why a click on the middle of the object wouldn't reach it; null when it would.</summary>
-    public static string? Hindrance(World world, Node node)
+    /// <param name="name">What the answer calls the object.</param>
+    public static string? Hindrance(Node node, string name)
     {
+        World world = node.World;
         Vector2 place = node.WorldRect.Center;
         if (!world.Root.WorldRect.Contains(place)) return $"{place.X} {place.Y} lies outside the window";
         for (Node? above = node; above is not null; above = above.Parent)
-            if (!above.Touchable) return $"'{node.Name}' can't be touched yet";
+            if (!above.Touchable) return $"'{name}' can't be touched yet";
         Node? top = world.Get<DrawOrder>().TopmostAt(place)?.Node;
-        if (top is null) return $"nothing can be clicked at '{node.Name}'";
-        return IsBelow(top, node) || IsBelow(node, top) ? null : $"'{node.Name}' is covered by '{top.Path}'";
+        if (top is null) return $"nothing can be clicked at '{name}'";
+        return IsBelow(top, node) || IsBelow(node, top) ? null : $"'{name}' is covered by '{top.Path}'";
     }
 
     static bool IsBelow(Node node, Node above)

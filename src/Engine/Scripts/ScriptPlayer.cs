@@ -183,7 +183,7 @@ public sealed class ScriptPlayer
         _input.Move(place);
     }
 
-    string? Hindrance(string name) => Missing(name) ?? NodeSearch.Hindrance(_world, NodeSearch.Find(_world.Root, name)!);
+    string? Hindrance(string name) => Missing(name) ?? NodeSearch.Hindrance(NodeSearch.Find(_world.Root, name)!, name);
 
     /// <summary>What is wrong when the named object should be there, or with "no" before its name should not.</summary>
     string? Missing(string name)

@@ -3,7 +3,7 @@ namespace FernWick.Engine;
 /// <summary>All clips of the game, by their path below "Audio" without ending: "Sound/button_en".</summary>
 public sealed class SoundClips
 {
-    readonly ContentFiles _files = World.Current.Find<ContentFiles>() ?? new ContentFiles(ContentFiles.FindRoot());
+    readonly ContentFiles _files = World.Current.Get<ContentFiles>();
     readonly Dictionary<string, SoundClip> _known = [];
 
     /// <summary>The clip, or null when there is none of that path. One that was missing is looked for again.</summary>

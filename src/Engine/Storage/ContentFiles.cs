@@ -11,10 +11,10 @@ public sealed class ContentFiles(string root)
         for (DirectoryInfo? folder = new(AppContext.BaseDirectory); folder is not null; folder = folder.Parent)
         {
             string content = Path.Combine(folder.FullName, "content");
-            if (Directory.Exists(Path.Combine(content, "Tables"))) return content;
+            if (File.Exists(Path.Combine(content, Theme.File))) return content;
         }
         throw new DirectoryNotFoundException(
-            $"FernWick is not complete: there is no folder 'content' beside or above {AppContext.BaseDirectory}.");
+            $"The game is not complete: there is no folder 'content' beside or above {AppContext.BaseDirectory}.");
     }
 
     /// <summary>The file on disk, or null when there is none or the path leaves the content folder.</summary>

@@ -9,7 +9,7 @@ public sealed class DataFolder
     static readonly int[] SharingFaults = [11, 35, unchecked((int)0x80070020)];
 
     /// <summary>An empty folder of its own, which goes with the program: for worlds to which nobody gives a lasting one.</summary>
-    public DataFolder() : this(Directory.CreateTempSubdirectory("FernWick-").FullName) =>
+    public DataFolder() : this(Directory.CreateTempSubdirectory("game-data-").FullName) =>
         AppDomain.CurrentDomain.ProcessExit += (_, _) =>
         {
             try { Directory.Delete(Root, recursive: true); }
@@ -58,12 +58,12 @@ public sealed class DataFolder
     public IDisposable Claim()
     {
         try { return new FileStream(PathOf("lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
-        catch (IOException e) when (SharingFaults.Contains(e.HResult)) { throw new DataFolderException("FernWick is running already.", e); }
+        catch (IOException e) when (SharingFaults.Contains(e.HResult)) { throw new DataFolderException("The game is running already.", e); }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { throw CantUse(Root, e); }
     }
 
     static DataFolderException CantUse(string root, Exception e) =>
-        new($"FernWick can't keep its data in the folder '{root}'. {e.Message}", e);
+        new($"The game can't keep its data in the folder '{root}'. {e.Message}", e);
 
     /// <summary>The path of a file that the game can't do without. A folder of that name is moved out of the way.</summary>
     public string ClearPathOf(string name)

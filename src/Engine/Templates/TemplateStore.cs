@@ -4,7 +4,7 @@ namespace FernWick.Engine;
 public sealed class TemplateStore
 {
     /// <summary>Their XML files are something else.</summary>
-    static readonly string[] OtherFolders = ["Built/", "Clips/", "Tables/", "Levels/"];
+    static readonly string[] OtherFolders = ["Built/", "Clips/"];
 
     readonly World _world;
     readonly ContentFiles _files;
@@ -17,7 +17,7 @@ public sealed class TemplateStore
     public TemplateStore()
     {
         _world = World.Current;
-        _files = _world.Find<ContentFiles>() ?? new ContentFiles(ContentFiles.FindRoot());
+        _files = _world.Get<ContentFiles>();
         _reader = new ValueReader(_world);
         _world.Get<Pointer>();
         if (_world.Find<ContentWatcher>() is not { } watcher) return;

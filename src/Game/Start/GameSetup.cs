@@ -32,6 +32,7 @@ public sealed record GameSetup(ContentFiles Content, DataFolder Data)
         world.Provide(Settings ?? GameSettings.Read(Data.Root));
         world.Provide(new Preferences(Data.ClearPathOf(PreferencesFile)));
         world.Provide<ITextIds>(new TextIds());
+        world.Get<Pictures>().OptionalPrefix = "Bundle/"; // downloadable pictures lie in the same place as the rest
         world.Get<Pointer>();
         ProvideTables(world);
         ProvideChance(world);

@@ -4,7 +4,7 @@ namespace FernWick.Game.Tests;
 
 public sealed class GameLogicTests
 {
-    readonly World _world = new(new SetClock());
+    readonly World _world = GameContent.CreateBareWorld();
     readonly List<string> _heard = [];
     readonly QGameEventComponent _events;
 

@@ -4,7 +4,7 @@ namespace FernWick.Game.Tests;
 
 public sealed class SceneTests
 {
-    readonly World _world = new();
+    readonly World _world = GameContent.CreateBareWorld();
 
     /// <summary>Makes nodes of names such as "a/x": a with a child x.</summary>
     Node Tree(params string[] paths)

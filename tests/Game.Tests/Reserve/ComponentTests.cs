@@ -8,7 +8,7 @@ namespace FernWick.Game.Tests;
 public sealed class ComponentTests : IDisposable
 {
     readonly string _content = Directory.CreateTempSubdirectory("components").FullName;
-    readonly World _world = new(new SetClock());
+    readonly World _world = GameContent.CreateBareWorld();
 
     public ComponentTests()
     {

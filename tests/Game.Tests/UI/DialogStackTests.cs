@@ -20,7 +20,7 @@ public sealed class StackDialog : QGameDialogBase
 public sealed class DialogStackTests : IDisposable
 {
     readonly string _folder = Directory.CreateTempSubdirectory("dialogs").FullName;
-    readonly World _world = new(new SetClock());
+    readonly World _world = GameContent.CreateBareWorld();
     readonly List<string> _calls = StackDialog.Calls.Value = [];
 
     static QUIManager Stack => QUIManager.Instance;

@@ -5,7 +5,7 @@ namespace FernWick.Game.Tests;
 /// <summary>The small helpers that templates put on their controls.</summary>
 public sealed class WidgetTests
 {
-    readonly World _world = new(new SetClock());
+    readonly World _world = GameContent.CreateBareWorld();
 
     void Wait(double seconds) => _world.StepUntil(() => false, seconds, 0.02);
 

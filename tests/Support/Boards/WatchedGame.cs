@@ -41,6 +41,7 @@ sealed class WatchedGame
     public int Play(string name, QEraseMapData[] pages, int seed, Func<QEraseMapController, bool>? first = null)
     {
         int moves = 0;
+        using var errors = new LoggedErrors(() => World.IsRunning && World.Current == _world);
         try
         {
             Open(pages, seed);
@@ -59,6 +60,7 @@ sealed class WatchedGame
                 moves++;
                 Require(_world.Time.Total - begin < LongestLevel, "the level never ends");
             }
+            errors.ThrowIfAny();
         }
         catch (Exception e) { throw new InvalidOperationException($"{name}, seed {seed}, move {moves}: {e.Message}", e); }
         finally { End(); }

@@ -47,7 +47,7 @@ public sealed partial class TestGame
 
     TestGame Press(Func<Node?> find, string name)
     {
-        string? Hindrance() => find() is { IsActive: true } node ? NodeSearch.Hindrance(World, node) : $"there is no '{name}'";
+        string? Hindrance() => find() is { IsActive: true } node ? NodeSearch.Hindrance(node, name) : $"there is no '{name}'";
         if (!ComesTrue(() => Hindrance() is null, PatienceSeconds)) throw Failure($"'{name}' can't be pressed: {Hindrance()}.");
         return Click(find()!.WorldRect.Center).Wait(ReactionSeconds);
     }

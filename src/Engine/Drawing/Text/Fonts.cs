@@ -18,7 +18,7 @@ public sealed class Fonts
     readonly Dictionary<nint, FontFace> _systemFaces = [];
     readonly Dictionary<(FontFace, string), Glyphs> _words = [];
 
-    public Fonts() : this(World.Current.Find<ContentFiles>() ?? new ContentFiles(ContentFiles.FindRoot())) { }
+    public Fonts() : this(World.Current.Get<ContentFiles>()) { }
     public Fonts(ContentFiles files) => _files = files;
 
     /// <summary>

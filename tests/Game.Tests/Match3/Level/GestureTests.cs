@@ -6,7 +6,7 @@ namespace FernWick.Game.Tests;
 /// <summary>What the board makes of a touch.</summary>
 public sealed class GestureTests
 {
-    readonly World _world = new(new SetClock());
+    readonly World _world = GameContent.CreateBareWorld();
     readonly List<string> _heard = [];
 
     [Theory] // touches: where each begins and ends on a line, in pixels; "@" moves on to that time in seconds

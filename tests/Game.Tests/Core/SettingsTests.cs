@@ -9,7 +9,7 @@ public sealed class SettingsTests
     /// <summary>A start of the game on this device, up to its settings.</summary>
     QGameSettings Start(string systemLanguage)
     {
-        var world = new World(new SetClock());
+        World world = GameContent.CreateBareWorld();
         world.Provide(_stored);
         world.Provide(new Platform { Language = systemLanguage });
         QLocalizationManager.Instance.Init();

@@ -4,7 +4,7 @@ public class WordingTests
 {
     public WordingTests()
     {
-        _ = new World();
+        GameContent.CreateBareWorld();
         QLocalizationManager.Instance.Init();
         QLocalizationManager.Instance.CurrentLang = "EN";
     }

@@ -3,7 +3,10 @@ using GameEvents;
 
 namespace FernWick.Game.Tests;
 
-/// <summary>From the press on a place for furniture to the new piece in the room. The sofa costs 300 coins; its styles are free, 250 coins and 30 gems.</summary>
+/// <summary>
+/// From the press on a place for furniture to the new piece in the room. The sofa costs 300 coins; its styles are free, 250 coins and 30
+/// gems.
+/// </summary>
 public sealed class DecoratingTests : IDisposable
 {
     const int Sofa = 10101, Plant = 10106;
@@ -157,8 +160,10 @@ public sealed class DecoratingTests : IDisposable
         QEventManager.Instance.Listen<UserPauseNewRoomNotify>(e => heard.Add($"pause {e.isPause}"));
         _game.Record.ModifyCoins(10000 - 800);
         _game.Record.SetLevel(8);
-        foreach (int given in (int[])[Plant, 10111]) _game.Record.ownedHouses.obtainFurnitureGroup(QTableManager.Instance.GetFurnitureGroupByID(given)!);
-        foreach (string place in (string[])["sofa", "wall", "floor", "curtains", "rug", "lamp", "plant", "shelf", "pictures", "table", "armchair"])
+        foreach (int given in (int[])[Plant, 10111])
+            _game.Record.ownedHouses.obtainFurnitureGroup(QTableManager.Instance.GetFurnitureGroupByID(given)!);
+        foreach (string place in (string[])["sofa", "wall", "floor", "curtains", "rug", "lamp", "plant",
+            "shelf", "pictures", "table", "armchair"])
             _game.Furnish(place, 1);
 
         Assert.Equal(10000 - 300 - 250 - 350 - 200 - 200 - 250 - 400 - 350 - 400, _game.Record.GetCoins());
@@ -167,7 +172,8 @@ public sealed class DecoratingTests : IDisposable
 
         Assert.True(_game.Home.uiBackgroundPanelAll.ActiveSelf); // the celebration has begun, and only the room shows
         _game.Wait(0.5);
-        foreach (Node? part in (Node?[])[_game.Home.uiMatch3, _game.Home.uiHome, _game.Home.uiCoin, _game.Home.uiHeart, _game.Home.uiBeauty])
+        foreach (Node? part in (Node?[])[_game.Home.uiMatch3, _game.Home.uiHome, _game.Home.uiCoin,
+            _game.Home.uiHeart, _game.Home.uiBeauty])
             Assert.False(Overlaps(part!.WorldRect, _game.World.Root.WorldRect), part.Name);
         _game.Wait(20);
         Assert.Equal(["decorated 1", "pause True", "pause False", "room 2"], heard);

@@ -3,7 +3,9 @@ using static FernWick.Game.QUserData;
 
 namespace FernWick.Game.Tests;
 
-/// <summary>What the dialogs round the home do to the player's record and settings. A refill costs 60 gems, and 30 energy is full.</summary>
+/// <summary>
+/// What the dialogs round the home do to the player's record and settings. A refill costs 60 gems, and 30 energy is full.
+/// </summary>
 public sealed class HomeDialogTests : IDisposable
 {
     readonly TestGame _game = new();
@@ -32,7 +34,8 @@ public sealed class HomeDialogTests : IDisposable
     [InlineData(4, 59, 0, false, 4, 59, 0)]
     [InlineData(4, 100, 2, false, 30, 100, 1)]
     [InlineData(4, 100, 2, true, 30, 40, 2)]
-    public void Energy_is_filled_for_gems_or_with_a_refill(int energy, int gems, int refills, bool unticked, int energyLeft, int gemsLeft, int refillsLeft)
+    public void Energy_is_filled_for_gems_or_with_a_refill(int energy, int gems, int refills, bool unticked,
+        int energyLeft, int gemsLeft, int refillsLeft)
     {
         Record.energyData.DecreaseEnergy((int)Record.energyData.curValue - energy);
         Record.ModifyGems(gems - (int)Record.GetGems());
@@ -46,7 +49,8 @@ public sealed class HomeDialogTests : IDisposable
         confirm.Click();
         confirm.Click();
         _game.Wait(3);
-        Assert.Equal((energyLeft, gemsLeft, refillsLeft), (Record.energyData.curValue, Record.GetGems(), Record.m3UserData.GetBoosterCount("fill_energy")));
+        Assert.Equal((energyLeft, gemsLeft, refillsLeft),
+            (Record.energyData.curValue, Record.GetGems(), Record.m3UserData.GetBoosterCount("fill_energy")));
     }
 
     [Fact]

@@ -15,7 +15,8 @@ public sealed class RoomButtonTests
         game.World.Root.SizeDelta = new(width, 1080);
         QOwnedHousesData home = game.Record.ownedHouses;
         foreach (int room in (int[])[2, 3, 101]) home.tryUnlockHouse(QGameTableTools.FindHouseForRoom(room)!.Id, room);
-        foreach (QMenuButtonManager.MenuButtonId id in Enum.GetValues<QMenuButtonManager.MenuButtonId>()) QMenuButtonManager.Instance.SetVisible(id, true);
+        foreach (QMenuButtonManager.MenuButtonId id in Enum.GetValues<QMenuButtonManager.MenuButtonId>())
+            QMenuButtonManager.Instance.SetVisible(id, true);
 
         var covered = new StringBuilder();
         foreach (int room in (int[])[1, 2, 3, 101])
@@ -31,9 +32,11 @@ public sealed class RoomButtonTests
             foreach (RoomButton button in buttons)
             {
                 Rect rect = button.Node.WorldRect;
-                if (rect.X < 0 || rect.Y < 0 || rect.Max.X > width || rect.Max.Y > 1080) covered.AppendLine($"{button.Node.Parent!.Name} of room {room} leaves the window");
+                if (rect.X < 0 || rect.Y < 0 || rect.Max.X > width || rect.Max.Y > 1080)
+                    covered.AppendLine($"{button.Node.Parent!.Name} of room {room} leaves the window");
                 foreach (Button other in others)
-                    if (Overlap(rect, other.Node.WorldRect)) covered.AppendLine($"{button.Node.Parent!.Name} of room {room} lies below {other.Node.Path}");
+                    if (Overlap(rect, other.Node.WorldRect))
+                        covered.AppendLine($"{button.Node.Parent!.Name} of room {room} lies below {other.Node.Path}");
             }
         }
         Assert.True(covered.Length == 0, covered.ToString());

@@ -27,7 +27,8 @@ public sealed class StoryTests : IDisposable
     /// <summary>Clicks where the player would: whatever covers the place gets in the way.</summary>
     bool Click(string name)
     {
-        if (QUIManager.Instance.GetTop()!.Node.FindDeep(name) is not { IsActive: true } node || node.GetBelow<Button>() is not { } button) return false;
+        if (QUIManager.Instance.GetTop()!.Node.FindDeep(name) is not { IsActive: true } node || node.GetBelow<Button>() is not { } button)
+            return false;
         if (!IsReached(node)) return false;
         button.Click();
         return true;
@@ -63,7 +64,8 @@ public sealed class StoryTests : IDisposable
         Assert.False(Logic.HasStoryRunning);
         Node play = QUIManager.Instance.GetTop()!.Node.FindDeep("uiMatch3")!;
         Assert.True(play.IsActive, $"the buttons stay away after {after}");
-        Assert.True(IsReached(play), $"after {after} the play button lies under {_game.World.Get<DrawOrder>().TopmostAt(play.WorldRect.Center)?.Node.Path}");
+        Assert.True(IsReached(play),
+            $"after {after} the play button lies under {_game.World.Get<DrawOrder>().TopmostAt(play.WorldRect.Center)?.Node.Path}");
         Assert.Equal("", Player.currentRunningStory ?? "");
     }
 
@@ -84,7 +86,8 @@ public sealed class StoryTests : IDisposable
         for (int i = 0; i < story._NextEventType.Length; i++)
             if (story._NextEventType[i] == 4) yield return story._NextEventParam[i]!;
         foreach (int id in story._Dialog)
-            if (QTableManager.Instance.GetStoryContentByID(id) is { } step && step._OptionType[option - 1] == 4) yield return step._OptionParam[option - 1]!;
+            if (QTableManager.Instance.GetStoryContentByID(id) is { } step && step._OptionType[option - 1] == 4)
+                yield return step._OptionParam[option - 1]!;
     }
 
     // ---- ways through the stories
@@ -198,7 +201,8 @@ public sealed class StoryTests : IDisposable
         string table = GameContent.ReadText("Tables/0/story_0")!;
         int last = table.IndexOf("\"id\": \"closing_time\"", StringComparison.Ordinal);
         QTableManager.Instance.LoadOneTable("story", table[..last] + table[last..]
-            .Replace("\"pre_story_id\": \"\", \"pre_story_option\": 0", $"\"pre_story_id\": \"bread_day\", \"pre_story_option\": {wantedAnswer}"));
+            .Replace("\"pre_story_id\": \"\", \"pre_story_option\": 0",
+            $"\"pre_story_id\": \"bread_day\", \"pre_story_option\": {wantedAnswer}"));
         Assert.True(Logic.TryToTriggerStory(QTableManager.Instance.GetStoryByID("bread_day")!));
         _game.Wait(1);
         Assert.True(Click("goSkip"));
@@ -252,7 +256,8 @@ public sealed class StoryTests : IDisposable
 
     static void SetFirstFurniture(int group)
     {
-        QTableFurniture.Entry furniture = QTableManager.Instance.GetFurniture().entries.First(row => QGameTableTools.FindGroupForFurniture(row.Id)?.Id == group);
+        QTableFurniture.Entry furniture =
+            QTableManager.Instance.GetFurniture().entries.First(row => QGameTableTools.FindGroupForFurniture(row.Id)?.Id == group);
         QEventManager.Instance.Send(QGH_FirstFurnitureSetInFurnitureGroup.Create(furniture));
     }
 }

@@ -89,7 +89,7 @@ public sealed class AudioTests : IDisposable
     [Fact]
     public void Music_keeps_its_loudness_and_comes_back_after_it_was_faded_out()
     {
-        _game.Send(EraseStartGame.Create(1, [], null!, []));
+        _game.Logic<QAudioLogic>().PlayMatchMusic();
         var sources = new List<SoundSource>();
         Audio.Node.GetAllBelow(sources);
         SoundSource music = sources.Single(source => source.IsPlaying);
@@ -100,7 +100,7 @@ public sealed class AudioTests : IDisposable
         Audio.FadeOutAudioVolume(0.5f);
         _game.World.StepUntil(() => false, 1);
         Assert.Equal("", Heard());
-        _game.Send(EraseStartGame.Create(1, [], null!, []));
+        _game.Logic<QAudioLogic>().PlayMatchMusic();
         Assert.Equal(("Sound/music_match_en", loudness), (Heard(), music.Volume));
     }
 
@@ -109,12 +109,13 @@ public sealed class AudioTests : IDisposable
     [InlineData(true, "")]
     public void Music_that_was_missing_begins_when_its_clip_has_come(bool wasStopped, string heard)
     {
+        _game.ExpectError("can't find audioClip");
         DirectoryInfo content = Directory.CreateTempSubdirectory("clips");
         ContentFiles files = _game.World.Get<ContentFiles>();
         _game.World.Provide(new ContentFiles(content.FullName));
         _game.World.Provide(new SoundClips());
         _game.World.Provide(files);
-        _game.Send(EraseStartGame.Create(1, [], null!, []));
+        _game.Logic<QAudioLogic>().PlayMatchMusic();
         if (wasStopped) Audio.StopAudios();
         Assert.Equal("", Heard());
 
@@ -138,7 +139,11 @@ public sealed class AudioTests : IDisposable
         Assert.Equal(before, music.Position);       // the same track goes on
 
         _game.Wait(1).StartLevel("1").Send(GameToHome.Create());
-        _game.Until(() => Heard().StartsWith("Music/music_house", StringComparison.Ordinal));
+        Assert.Equal("Sound/music_match_en", Heard());      // until the level lets go of it
+        _game.Send(PauseMusic.Create(true, WhereSwitchMusic.game));
+        _game.Send(PauseMusic.Create(false, WhereSwitchMusic.game));
+        _game.Send(GameToHome.Create());
+        Assert.StartsWith("Music/music_house", Heard());
 
         _game.Logic<QGameHomeLogic>().Node.Destroy();
         QEventManager.Instance.Listen<IsInQuillmoor>(question => question.callback(true, null));

@@ -28,7 +28,8 @@ public sealed class DialogStackTests : IDisposable
     public DialogStackTests()
     {
         string real = ContentFiles.FindRoot();
-        foreach (string part in (string[])["Built", "Theme"]) Directory.CreateSymbolicLink(Path.Combine(_folder, part), Path.Combine(real, part));
+        foreach (string part in (string[])["Built", "Theme"])
+            Directory.CreateSymbolicLink(Path.Combine(_folder, part), Path.Combine(real, part));
         Directory.CreateDirectory(Path.Combine(_folder, "Dialogs"));
         Directory.CreateDirectory(Path.Combine(_folder, "Clips"));
         _world.Provide(new ContentFiles(_folder));

@@ -20,7 +20,8 @@ public sealed class LocalisationTests : IDisposable
 
     public void Dispose() => _game.Dispose();
 
-    static void Write(string id, QTableString._ID language, string text) => QTableManager.Instance.GetStringByID(id)!.strCol[(int)language] = text;
+    static void Write(string id, QTableString._ID language, string text) =>
+        QTableManager.Instance.GetStringByID(id)!.strCol[(int)language] = text;
 
     [Theory]
     [InlineData("Level {0}", "Level 5")]
@@ -72,7 +73,8 @@ public sealed class LocalisationTests : IDisposable
     {
         Write(Id, QTableString._ID.ID_EN, "Level {0}");
         Write(Id, QTableString._ID.ID_DE, "Stufe {0}");
-        Label follows = new Node("a").Add<Label>(), overwritten = new Node("b").Add<Label>(), hidden = new Node("c", active: false).Add<Label>();
+        Label follows = new Node("a").Add<Label>(), overwritten = new Node("b").Add<Label>(),
+            hidden = new Node("c", active: false).Add<Label>();
         foreach (Label label in (Label[])[follows, overwritten, hidden]) QLocalizeLabel.SetText(label, Id, 5);
         overwritten.Text = hidden.Text = "Moss";
 

@@ -93,9 +93,11 @@ sealed class WatchedGame
     /// <summary>Until the player may act, or the level is over.</summary>
     public void Settle()
     {
-        for (double time = 0; !_isOver && !(Controller.canOperate && Controller.isWaitingForInput && !Controller.eraseMapBoard.animPlayer.isRunning); time += 0.1)
+        for (double time = 0; !_isOver
+            && !(Controller.canOperate && Controller.isWaitingForInput && !Controller.eraseMapBoard.animPlayer.isRunning); time += 0.1)
         {
-            Require(time < (Controller.eraseFlow.isInBonusMode ? LongestBonus : LongestTurn), $"the board waits for ever: {What(Controller)}");
+            Require(time < (Controller.eraseFlow.isInBonusMode ? LongestBonus : LongestTurn),
+                $"the board waits for ever: {What(Controller)}");
             Pass(0.1);
             // A player reads what opens over the board, and closes it.
             if (time % 4 < 0.1 && _dialogs.GetTop() is { } top and not QEraseGameDialog) top.OnBackKey();
@@ -122,7 +124,8 @@ sealed class WatchedGame
         var bot = new QBotAI(false);
         bot.Init(controller.eraseFlow);
         if (bot.GetMove() is not { } move) return false;
-        Require(move.type == QBotAI.AIMoveType.TAP ? controller.Tap(move.coFrom) : controller.Swap(move.coFrom, move.coTo), $"{move.type} {move.coFrom} {move.coTo} is refused");
+        Require(move.type == QBotAI.AIMoveType.TAP ? controller.Tap(move.coFrom) : controller.Swap(move.coFrom, move.coTo),
+            $"{move.type} {move.coFrom} {move.coTo} is refused");
         return true;
     }
 
@@ -143,18 +146,22 @@ sealed class WatchedGame
             Require(view.element == piece, $"{piece} is shown as {view.element}");
             Node node = view.Node;
             Require(node.IsActive && node.Parent == root && node.Alpha == 1, $"{piece} can't be seen");
-            Require(Vector2.Distance(node.LocalPosition, piece.coordinate.ToMapPosition()) < Near, $"{piece} is shown at {node.LocalPosition / QEraseDefine.CELL_SIZE}");
-            Require(Vector2.Distance(node.Scale, Vector2.One) < 0.01f && node.Rotation == 0 && node.SortingLayer is null, $"{piece} is out of shape: {node.Scale}, {node.Rotation} degrees, in {node.SortingLayer}");
+            Require(Vector2.Distance(node.LocalPosition, piece.coordinate.ToMapPosition()) < Near,
+                $"{piece} is shown at {node.LocalPosition / QEraseDefine.CELL_SIZE}");
+            Require(Vector2.Distance(node.Scale, Vector2.One) < 0.01f && node.Rotation == 0 && node.SortingLayer is null,
+                $"{piece} is out of shape: {node.Scale}, {node.Rotation} degrees, in {node.SortingLayer}");
         }
         foreach (Node child in root.Children)
-            Require(child.Get<QEraseElementView>() is { } view && pieces.Contains(view.element) && view.element.view == view, $"a {child.Name} is left over at {child.LocalPosition / QEraseDefine.CELL_SIZE}");
+            Require(child.Get<QEraseElementView>() is { } view && pieces.Contains(view.element) && view.element.view == view,
+                $"a {child.Name} is left over at {child.LocalPosition / QEraseDefine.CELL_SIZE}");
     }
 
     void End()
     {
         QEventManager.Instance.Send<EraseEndGame>();
         Pass(0.1);
-        Require(_world.ActiveScene.Children.All(node => node.GetBelow<QEraseMapGrid>(inactiveToo: true) is null), "the board is still there at the end");
+        Require(_world.ActiveScene.Children.All(node => node.GetBelow<QEraseMapGrid>(inactiveToo: true) is null),
+            "the board is still there at the end");
         Require(QEraseElementPool.Instance.Node.Children.Count == 0, "views are left over at the end");
     }
 

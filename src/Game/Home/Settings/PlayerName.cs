@@ -12,10 +12,15 @@ public static partial class PlayerName
     const string Forbidden = "*?|\\/:\"'<>#{}%~&[]\t";
 
     /// <summary>Pictographs, flags, keycaps, and the signs that join and colour them.</summary>
-    [GeneratedRegex(@"[#*0-9]\uFE0F?\u20E3|[\uD83C-\uD83E][\uDC00-\uDFFF]|[\u00A9\u00AE\u203C\u2049\u2122\u2139\u2190-\u21FF\u2300-\u27BF\u2900-\u297F\u2B00-\u2BFF\u3030\u303D\u3297\u3299\u200D\uFE0F]")]
+    [GeneratedRegex(
+        @"[#*0-9]\uFE0F?\u20E3|[\uD83C-\uD83E][\uDC00-\uDFFF]|"
+        + @"[\u00A9\u00AE\u203C\u2049\u2122\u2139\u2190-\u21FF\u2300-\u27BF\u2900-\u297F\u2B00-\u2BFF"
+        + @"\u3030\u303D\u3297\u3299\u200D\uFE0F]")]
     private static partial Regex Emoji();
 
-    /// <summary>What is left of a text as it is typed: no pictographs, and nothing after the character with which it becomes too wide.</summary>
+    /// <summary>
+    /// What is left of a text as it is typed: no pictographs, and nothing after the character with which it becomes too wide.
+    /// </summary>
     public static string Clean(string text)
     {
         text = Emoji().Replace(text, "");

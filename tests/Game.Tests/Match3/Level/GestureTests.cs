@@ -12,7 +12,8 @@ public sealed class GestureTests
     [Theory] // touches: where each begins and ends on a line, in pixels; "@" moves on to that time in seconds
     [InlineData("100-125", "TAP 100")]
     [InlineData("100-131", "DRAG 100")]
-    [InlineData("100-130", "DRAG 100, TAP 100")]                                                    // exactly as far as a tap may go and a drag must
+    // exactly as far as a tap may go and a drag must
+    [InlineData("100-130", "DRAG 100, TAP 100")]
     [InlineData("100-100 @0.4 110-110", "TAP 100, TAP 110, DOUBLE_TAP 110")]
     [InlineData("100-100 @0.6 100-100 @0.8 100-100", "TAP 100, TAP 100, TAP 100, DOUBLE_TAP 100")]  // the second begins anew
     [InlineData("100-100 @0.4 150-150 @0.6 150-150", "TAP 100, TAP 150, TAP 150")]                  // the second one is used up elsewhere

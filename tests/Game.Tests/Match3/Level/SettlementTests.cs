@@ -7,7 +7,7 @@ namespace FernWick.Game.Tests;
 /// <summary>Every way into a level and out of it, by the buttons that a player presses, and what the file holds afterwards.</summary>
 public sealed class SettlementTests : IDisposable
 {
-    readonly TestGame _game = new();
+    readonly TestGame _game = new(new() { Settings = new() { PracticeAds = false } }); // giving up would offer a video
 
     public SettlementTests() => _game.Wait(4);      // the play button sleeps in the first seconds
 

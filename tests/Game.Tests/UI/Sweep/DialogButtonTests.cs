@@ -46,11 +46,12 @@ public sealed class DialogButtonTests : DialogSweep, IDisposable
         return top;
     }
 
-    /// <summary>A button may have left the home, or asked for the end of the game.</summary>
+    /// <summary>A button may have left the home, covered it with a video, or asked for the end of the game.</summary>
     void GoHome()
     {
         _game.CloseDialogs().Wait(0.5);
-        if (_game.Top is QMainDialog && !_game.World.Get<Platform>().IsQuitting) return;
+        bool isFree = _game.Top is QMainDialog && !_game.Shows("PracticeAd");
+        if (isFree && !_game.World.Get<Platform>().IsQuitting) return;
         _game.Dispose();
         _game = new TestGame();
     }

@@ -12,6 +12,7 @@ public sealed class Furnishings : IIconSet
         new("menu_garden", WateringCan),
         new("block_cake", Cake),
         new("block_bread", Bread),
+        new("block_cheese", Cheese),
     ];
 
     public static void Sofa(SKCanvas c)
@@ -47,6 +48,15 @@ public sealed class Furnishings : IIconSet
         c.Part(slice.Grown(-12), Tint.Of("#FFF3CC", "#FFD894", "#E0A070"), 5, 0.1f);
         foreach (var (x, y) in new[] { (76, 92), (128, 84), (108, 136), (78, 174), (130, 184) })
             c.Fill(Oval(x, y, 6, 4.5f), Tint.Oak.Top);
+    }
+
+    private static void Cheese(SKCanvas c)
+    {
+        c.Part(Polygon(8, 14, 128, 242, 96, 242, 190, 14, 220).Without(Disc(12, 176, 16)), Tint.Gold.Darker(0.08f), 9, 0.3f);
+        c.Part(Shape("M16 126L158 40C200 44 230 66 242 98Z"), Tint.Gold with { Bottom = Tint.Gold.Top }, 7, 0.3f);
+        foreach (var (x, y, size) in new[] { (72, 162, 20), (142, 174, 14), (192, 138, 23), (124, 134, 9) })
+            c.Inlay(Disc(x, y, size), Tint.Amber);
+        c.Inlay(Oval(158, 76, 22, 11), Tint.Amber);
     }
 
     private static void Bed(SKCanvas c)

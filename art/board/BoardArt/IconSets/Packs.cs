@@ -18,7 +18,8 @@ public sealed class Packs : IIconSet
             c.Put(left, 38, 184, 0.38f, -14);
             c.Put(right, 218, 180, 0.44f, 6);
             c.Put(Heaps.Pinch, 128, 200, 0.7f);
-        }, 384) { Behind = Chests.Rays, Front = Chests.Sparkles };
+        }, 384)
+        { Behind = Chests.Rays, Front = Chests.Sparkles };
 
     private static void Rocket(SKCanvas c) => c.Put(Boosters.Rocket, 128, 128, 1.1f, -62);
 

@@ -53,12 +53,15 @@ public sealed class LevelPageReview
         if (pages.Any(page => page.mode != pages[0].mode)) yield return "mode: all pages of a level must count the same";
     }
 
+    /// <summary>The first creator, and those that a generator names. The level editor writes twenty, used or not.</summary>
+    IEnumerable<int> UsedCreators => _page.genPositions.Select(gen => gen.creator).Prepend(0).Distinct();
+
     void CheckFalls()
     {
         if (_page.limit < 1) Report($"limit: {_page.limit}");
         if (ColorsOf(_page.creators[0]).Count() < 3 || _page.creators[0].creatorType != 0)
             Report("creators[0]: must be a default one of three colours or more");
-        for (int i = 0; i < _page.creators.Count; i++)
+        foreach (int i in UsedCreators)
         {
             var creator = _page.creators[i];
             foreach (var entry in creator.elements)
@@ -246,9 +249,8 @@ public sealed class LevelPageReview
     int OnBoard(QLvTarget goal) =>
         _cells.Count(co => _layers.Values.Any(names => QTargetHelper.GetTarget(names[co.x + co.y * _page.width]) == goal));
 
-    bool FallsIn(QLvTarget goal) => _page.creators
-        .Exists(creator =>
-        creator.elements.Exists(entry => entry.v > 0 && QTargetHelper.GetTarget(Enum.Parse<QElementName>(entry.k)) == goal));
+    bool FallsIn(QLvTarget goal) => UsedCreators.SelectMany(number => _page.creators[number].elements)
+        .Any(entry => entry.v > 0 && QTargetHelper.GetTarget(Enum.Parse<QElementName>(entry.k)) == goal);
 
     int Plants()
     {

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using FernWick.Engine;
 using FernWick.Game;
 using FernWick.Tools;
+using QMatch3Editor;
 
 namespace FernWick.Desktop;
 
@@ -10,7 +11,7 @@ static class Launch
 {
     public const int Failed = 1, Refused = 2;
 
-    const string Name = "FernWick";
+    const string Name = "FernWick", EditorName = "FernWick Editor";
 
     public static int Refuse(string fault)
     {
@@ -27,7 +28,7 @@ static class Launch
         {
             // What is only shown must not touch the player's own record.
             string? data = options.Data ?? (options.Show is null ? null : Directory.CreateTempSubdirectory(Name).FullName);
-            DataFolder folder = data is null ? DataFolder.OfUser(Name) : new DataFolder(data);
+            DataFolder folder = data is null ? DataFolder.OfUser(options.Editor is null ? Name : EditorName) : new DataFolder(data);
             int code = Run(options, folder, out string[]? restart);
             return code == 0 && restart is not null ? StartAgain(restart) : code;
         }
@@ -105,6 +106,7 @@ static class Launch
         GameWindow? window = options.NoWindow ? null : OpenWindow(options, world);
         ScriptPlayer? script = steps.Length == 0 ? null : MakeScript(options, steps, world, window);
         if (options.Show is not null) Showcase.Begin(world, options.Show);
+        else if (options.Editor is not null) LevelEditor.Begin(world, options.Editor);
         else if (options.Level is not null) LevelShortcut.Begin(world, options.Level);
         else FernWickGame.Begin(world);
 
@@ -117,7 +119,8 @@ static class Launch
     /// <summary>The window is one of the world's services, and closes with it.</summary>
     static GameWindow OpenWindow(Options options, World world)
     {
-        var looks = new WindowOptions { Title = Name, Icon = "Pictures/icon_256", Size = options.Size, Speed = options.Speed };
+        string title = options.Editor is null ? Name : EditorName;
+        var looks = new WindowOptions { Title = title, Icon = "Pictures/icon_256", Size = options.Size, Speed = options.Speed };
         var window = new GameWindow(world, looks);
         window.Describing += text => text.Append("Dialogs from the top:\n").Append(QUIManager.Instance.DumpUIStack());
         return window;

@@ -7,8 +7,11 @@ namespace FernWick.Desktop;
 /// <summary>What the command line asks for.</summary>
 sealed class Options
 {
-    /// <param name="Value">What the value is, or null for an option without one.</param>
+    /// <param name="Value">What the value is, in brackets when it may be left out; null for an option without one.</param>
     sealed record Option(string Name, string? Value, string Help, Action<Options, string> Set);
+
+    /// <summary>A script that begins with such a line brings its own options.</summary>
+    const string ScriptOptions = "# options:";
 
     /// <summary>A new option, or a verb that does something else than play, is a row here.</summary>
     static readonly Option[] Known =
@@ -17,7 +20,9 @@ sealed class Options
         new("--at", "SECONDS", "when to take the picture (2 if not told)", (o, text) => o.ShotSeconds = Number(text)),
         new("--show", "TEMPLATE", "open one template instead of the game, like Kit or Dialogs/Main_Shop_Dialog",
             (o, text) => o.Show = text),
-        new("--level", "PAGE", "go straight into a level: its number, or a page alone, like 20_1 or w3", (o, text) => o.Level = text),
+        new("--level", "PAGE", "go straight into a level: its number, or a page alone, like 20_1, w3 or my.json",
+            (o, text) => o.Level = text),
+        new("--editor", "[PAGE]", "open the level editor, with a page like 12 or my.json", (o, text) => o.Editor = text),
         new("--script", "FILE", "play a list of inputs", (o, text) => o.Script = text),
         new("--from", "LINE", "begin the script at that line", (o, text) => o.FirstLine = Math.Max(1, (int)Number(text))),
         new("--data", "DIR", "keep the player's data there", (o, text) => o.Data = text),
@@ -41,6 +46,9 @@ sealed class Options
     public float ShotSeconds { get; private set; } = 2;
     public string? Show { get; private set; }
     public string? Level { get; private set; }
+
+    /// <summary>The page that the level editor begins with, empty for a new one; null to play the game.</summary>
+    public string? Editor { get; private set; }
     public string? Script { get; private set; }
     public int FirstLine { get; private set; } = 1;
     public string? Data { get; private set; }
@@ -60,17 +68,25 @@ sealed class Options
     /// <summary>Null, and what is wrong, when the command line can't be obeyed.</summary>
     public static Options? Read(string[] arguments, out string fault)
     {
+        Options? options = Parse(arguments, out fault);
+        string? head = File.Exists(options?.Script) ? File.ReadLines(options.Script).FirstOrDefault() : null;
+        if (head is null || !head.StartsWith(ScriptOptions, StringComparison.Ordinal)) return options;
+        return Parse([.. head[ScriptOptions.Length..].Split(' ', StringSplitOptions.RemoveEmptyEntries), .. arguments], out fault);
+    }
+
+    static Options? Parse(string[] arguments, out string fault)
+    {
         var options = new Options();
         fault = "";
         for (int i = 0; i < arguments.Length; i++)
         {
             string name = arguments[i];
+            bool hasValue = i + 1 < arguments.Length && !arguments[i + 1].StartsWith("--", StringComparison.Ordinal);
             if (Array.Find(Known, o => o.Name == name) is not { } option) fault = $"Unknown option '{name}'.";
-            else if (option.Value is not null && (++i == arguments.Length || arguments[i].StartsWith("--", StringComparison.Ordinal)))
-                fault = $"{name} needs a value: {option.Value}.";
+            else if (option.Value is [not '[', ..] && !hasValue) fault = $"{name} needs a value: {option.Value}.";
             else
             {
-                try { option.Set(options, option.Value is null ? "" : arguments[i]); }
+                try { option.Set(options, option.Value is not null && hasValue ? arguments[++i] : ""); }
                 catch (Exception e) when (e is FormatException or OverflowException)
                 {
                     fault = $"{name} {arguments[i]}: expected {option.Value}.";

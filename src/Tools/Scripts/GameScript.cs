@@ -3,7 +3,7 @@ namespace FernWick.Tools;
 /// <summary>All that scripts can say beyond single inputs.</summary>
 public sealed class GameScript : IScriptWords
 {
-    readonly IScriptWords[] _parts = [new LevelScript(), new StoryScript(), new MonkeyScript()];
+    readonly IScriptWords[] _parts = [new LevelScript(), new StoryScript(), new MonkeyScript(), new EditorScript()];
 
     public IEnumerable<string>? Read(string line)
     {

@@ -3,7 +3,7 @@ using QMatch3;
 
 namespace FernWick.Tools;
 
-/// <summary>Goes straight into a level: by its number, or by the name of one page.</summary>
+/// <summary>Goes straight into a level: by its number, by the name of one page, or by a page's file anywhere.</summary>
 public static class LevelShortcut
 {
     /// <summary>Begins the game without the logo, and the level as soon as the home is there.</summary>
@@ -20,7 +20,8 @@ public static class LevelShortcut
         int number = int.TryParse(level, out int id) ? id : 0;
         QTableM3Level.Entry? row = QTableManager.Instance.GetM3LevelByID(number);
         List<string> names = row is not null ? LevelFiles.PagesOf(row, withTutorial: true) : [level];
-        QEraseMapData[] pages = [.. names.Select(new LevelFiles(world.Get<ContentFiles>().ReadText).Read)];
+        var files = new LevelFiles(Path.HasExtension(level) ? _ => WholeFile.ReadText(level) : world.Get<ContentFiles>().ReadText);
+        QEraseMapData[] pages = [.. names.Select(files.Read)];
         QEventManager.Instance.Send(EraseStartGame.Create(Math.Max(number, 1), pages, new QEraseMapExtraData(pages[^1]), []));
     }
 }

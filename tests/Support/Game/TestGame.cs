@@ -143,7 +143,7 @@ public sealed partial class TestGame : IDisposable
         bool isLoginOver = false;
         QEventManager.Instance.Listen<UserDataStableFromServer>(_ => isLoginOver = true);
         QEventManager.Instance.Listen<UserProfilesMergeConflict>(_ => isLoginOver = true);
-        FernWickGame.Begin(world);
+        _options.Begin(world);
         if (!_options.WaitsForHome) return;
 
         Until(() => world.ActiveScene.Name == QMainSplashDialog.MainScene, StartSeconds);

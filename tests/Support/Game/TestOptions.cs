@@ -36,6 +36,9 @@ public sealed record TestOptions
     /// <summary>Runs at each start before the first frame: to provide other outside services, or to listen from the beginning.</summary>
     public Action<World>? Services { get; init; }
 
+    /// <summary>What is begun in the world: the game, or a tool in its place.</summary>
+    public Action<World> Begin { get; init; } = FernWickGame.Begin;
+
     /// <summary>Parts of the errors that this game may log, see <see cref="TestGame.ExpectError"/>.</summary>
     public string[] ExpectedErrors { get; init; } = [];
 

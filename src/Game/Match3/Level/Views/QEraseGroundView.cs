@@ -143,7 +143,7 @@ public sealed class QEraseGroundView : Component
     public void SetWormHoleColor(int x, int y, int index)
     {
         if (wormHoles[x, y] is not { } hole) return;
-        Label label = hole.GetBelow<Label>() ?? CreateLabel("", hole, Vector2.Zero, 0);
+        Label label = hole.GetBelow<Label>() ?? CreateLabel("", hole, new(Cell / 3, 0), 0);
         label.Text = (index + 1).ToString(CultureInfo.InvariantCulture);
     }
 
@@ -151,7 +151,7 @@ public sealed class QEraseGroundView : Component
     {
         var node = new Node(text, parent) { LocalPosition = position + new Vector2(0, offset), Size = new(Cell),
             SortingLayer = SortingLayer.Effect };
-        return node.Add(new Label { Text = text, FontSize = 30, Align = TextAlign.Center, Touchable = false });
+        return node.Add(new Label { Text = text, Style = "number.caption", FontSize = 40, Align = TextAlign.Center, Touchable = false });
     }
 
     public void ClearGroudPieces() => Clear(tiles);

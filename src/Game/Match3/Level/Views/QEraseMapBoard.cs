@@ -6,7 +6,7 @@ namespace QMatch3;
 /// The board as it is seen: a grid for each page of the level, fitted into the room that the level's screen leaves. One cell is 128
 /// board units wide on every page.
 /// </summary>
-public sealed class QEraseMapBoard : QComponentBase
+public class QEraseMapBoard : QComponentBase
 {
     const float PageDistance = QEraseDefine.DEFAULT_MAP_W * QEraseDefine.CELL_SIZE + QEraseDefine.GRID_MAP_GAP;
     const float SlideSeconds = 1, TourSeconds = 0.7f;

@@ -6,8 +6,8 @@ using QMatch3;
 namespace FernWick.Bench;
 
 /// <summary>
-/// Gives levels the moves or seconds with which the bot comes closest to the win rate that their design aims at, and
-/// writes them into the design. <c>build_levels.py</c> makes the pages anew afterwards.
+/// Finds the limit with which the bot comes closest to the win rate that a page aims at in <c>design/levels/curve.md</c>.
+/// It only tells the number; the page is changed in the level editor.
 /// </summary>
 static partial class LevelLimits
 {
@@ -19,22 +19,23 @@ static partial class LevelLimits
     public static int Run(string[] names)
     {
         GameContent.LoadTables();
-        string designs = Path.Combine(GameContent.Files.Root, "..", "design", "levels", "designs");
+        string curve = File.ReadAllText(Path.Combine(GameContent.Files.Root, "..", "design", "levels", "curve.md"));
+        var aims = AimRow().Matches(curve)
+            .ToDictionary(row => row.Groups[1].Value, row => int.Parse(row.Groups[2].Value, CultureInfo.InvariantCulture));
         foreach (string name in names)
         {
-            string path = Path.Combine(designs, name + ".txt");
-            string text = File.ReadAllText(path);
-            int aim = int.Parse(AimLine().Match(text).Groups[1].Value, CultureInfo.InvariantCulture);
-            var limitLine = LimitLine().Match(text);
-            int now = int.Parse(limitLine.Groups[2].Value, CultureInfo.InvariantCulture);
+            if (!aims.TryGetValue(name, out int aim))
+            {
+                Console.WriteLine($"{name,-5} has no aim in curve.md");
+                continue;
+            }
             var page = LevelPages.Read(File.ReadAllText(Path.Combine(GameContent.Files.Root, "Levels", name + ".json")), name);
-            if (page.IsCoinLevel()) continue;
-
+            int now = page.limit + LevelFiles.ExtraLimit;
             var rates = new SortedDictionary<int, double>();
             int best = Closest(page, aim, now, rates);
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-                $"{name,-5} aim {aim} %   {now} {limitLine.Groups[1].Value}: {rates[now]:0} %   {best}: {rates[best]:0} %"));
-            File.WriteAllText(path, LimitLine().Replace(text, $"$1: {best}"));
+                $"{name,-5} aim {aim} %   limit {now - LevelFiles.ExtraLimit} in the file: {rates[now]:0} %   " +
+                $"limit {best - LevelFiles.ExtraLimit}: {rates[best]:0} %"));
         }
         return 0;
     }
@@ -55,9 +56,6 @@ static partial class LevelLimits
         }
     }
 
-    [GeneratedRegex(@"^aim: (\d+)", RegexOptions.Multiline)]
-    private static partial Regex AimLine();
-
-    [GeneratedRegex(@"^(moves|seconds): (\d+)", RegexOptions.Multiline)]
-    private static partial Regex LimitLine();
+    [GeneratedRegex(@"^\| (\w+) \|.*\| (\d+) % \|", RegexOptions.Multiline)]
+    private static partial Regex AimRow();
 }

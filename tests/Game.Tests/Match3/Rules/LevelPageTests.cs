@@ -38,43 +38,29 @@ public class LevelPageTests
         Assert.Equal((3, expected), (page.version, page.targets[0].count));
     }
 
-    [Fact]
-    public void First_lessons_offer_the_swap_that_their_design_promises()
+    [Theory]
+    [InlineData("1", 4, 5, QDirection.BOTTOM, null)]
+    [InlineData("2", 2, 7, QDirection.RIGHT, QElementName.LINE_V)]
+    [InlineData("3", 4, 5, QDirection.BOTTOM, QElementName.BOMB)]
+    [InlineData("5", 7, 4, QDirection.LEFT, QElementName.SQUARE_ERASE)]
+    [InlineData("7", 4, 7, QDirection.BOTTOM, QElementName.COLOR_ERASE)]
+    public void The_first_levels_offer_the_swap_of_their_lesson(string name, int x, int y, QDirection direction, QElementName? made)
     {
-        var designs = new DirectoryInfo(Path.Combine(GameContent.Files.Root, "../design/levels/designs")).GetFiles("*.txt");
-        int lessons = 0;
-        foreach (var design in designs)
+        for (int seed = 0; seed < 100; seed++)
         {
-            // Such as "first: 4,3 up makes LINE_H"; the lower left cell is 0,0.
-            string? line = File.ReadLines(design.FullName).FirstOrDefault(line => line.StartsWith("first: "));
-            if (line?.Split(' ', ',') is not [_, var x, var y, var way, _, var made]) continue;
-            lessons++;
-            QDirection direction = way switch
-            {
-                "up" => QDirection.TOP,
-                "down" => QDirection.BOTTOM,
-                "left" => QDirection.LEFT,
-                _ => QDirection.RIGHT,
-            };
-            string name = Path.GetFileNameWithoutExtension(design.Name);
-            for (int seed = 0; seed < 100; seed++)
-            {
-                QEraseRandom.SetSeed(seed);
-                QEraseMapData page = LevelPages.Read(GameContent.ReadText($"Levels/{name}")!, name);
-                var map = new QEraseMap(page, null);
-                var runtime = new QEraseRuntimeData(0, [page], null, null, QGameMode.NORMAL);
-                var flow = new QEraseFlow(runtime, null, null, null) { isAi = true };
-                flow.DisableDrop();
-                flow.Start(map, true);
-                var co = new QCoordinate(int.Parse(x), int.Parse(y));
-                Assert.True(flow.Swap(co, co + direction), $"Level {name}, seed {seed}: {line}");
-                for (int i = 0; i < 40; i++) flow.timeline.Tick();
-                Assert.Equal(page.limit - 1, runtime.moveLeft);
-                if (made == "match") continue;
-                Assert.True(map.CountElementOfName(Enum.Parse<QElementName>(made), QElementLayer.OBJECT) > 0, $"Level {name}, seed {seed}: {line}");
-            }
+            QEraseRandom.SetSeed(seed);
+            QEraseMapData page = LevelPages.Read(GameContent.ReadText($"Levels/{name}")!, name);
+            var map = new QEraseMap(page, null);
+            var runtime = new QEraseRuntimeData(0, [page], null, null, QGameMode.NORMAL);
+            var flow = new QEraseFlow(runtime, null, null, null) { isAi = true };
+            flow.DisableDrop();
+            flow.Start(map, true);
+            var co = new QCoordinate(x, y);
+            Assert.True(flow.Swap(co, co + direction), $"No swap with seed {seed}");
+            for (int i = 0; i < 40; i++) flow.timeline.Tick();
+            Assert.Equal(page.limit - 1, runtime.moveLeft);
+            if (made is { } piece) Assert.True(map.CountElementOfName(piece, QElementLayer.OBJECT) > 0, $"No {piece} with seed {seed}");
         }
-        Assert.NotEqual(0, lessons);
     }
 
     const string GoodPage = """

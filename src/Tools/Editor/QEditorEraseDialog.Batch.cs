@@ -29,7 +29,7 @@ public sealed partial class QEditorEraseDialog
         _gui.Text("folder", _unitTestPath, "tool.toolSoft");
         _gui.Label($"进度 : {_unitPassed}/{_unitCount}", name: "passed");
         _gui.Bar("bar", _unitCount < 1 ? 0 : (float)_unitPassed / _unitCount);
-        _gui.Space(0);
+        _gui.Space(4);
         using (_gui.Row())
         {
             if (_gui.Button("切换目录", half)) Choose(new(FileChooser.Purpose.Folder, "选择单元测试的目录", _unitTestPath), SetUnitFolder);
@@ -83,7 +83,7 @@ public sealed partial class QEditorEraseDialog
             _endLevel = BatchNumber("to", "到", _endLevel, 1);
             _AddMoveCount = BatchNumber("addedMoves", "增加步数", _AddMoveCount, 0);
         }
-        _gui.Space(0);
+        _gui.Space(4);
         if (_gui.Button("开始跑关", _gui.Width, isLit: _isRunningLevels) && !_isRunningLevels)
             TestLevels(summary => ShowTip($"跑完了\n{summary}", null));
     }

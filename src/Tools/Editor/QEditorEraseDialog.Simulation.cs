@@ -43,7 +43,7 @@ public sealed partial class QEditorEraseDialog
                 _aiSimCount = _gui.Number("runs", "计算次数", _aiSimCount, 1, MostRuns, 100);
             }
         Share("winRate", "胜率:", _simulation?.WinRate ?? 0);
-        _gui.Space(0);
+        _gui.Space(4);
         if (_isRunningAI) Share("progress", "进度:", _aiSimProcess);
         else if (_gui.Button("GO", width, isLit: true) && SaveCheck(out QEraseMapData? page)) RunAiSim(page, GetUsedItems());
         if (_simulation is { Figures.Length: > 0 }) _gui.Text("figures", _simulation.Figures);

@@ -10,6 +10,7 @@ public sealed class Features : IIconSet
         new("menu_seven_days", c => Calendar(c, Tint.Violet, page => page.Part(Text("7", 128, 160, 176), Tint.Amber, 14))),
         new("menu_calendar", c => Calendar(c, Tint.Red, Days)),
         new("menu_challenge", Challenge),
+        new("menu_map", Neighbourhood),
         new("menu_no_ads", NoAds),
         new("menu_rooms", Rooms),
         new("menu_home", House),
@@ -92,7 +93,7 @@ public sealed class Features : IIconSet
         c.Part(Shapes.Tick(new(166, 174), 44, 28), Tint.Green, 16);
     }
 
-    private static void Challenge(SKCanvas c)
+    private static void FoldedMap(SKCanvas c)
     {
         c.Part(Polygon(14, 14, 70, 88, 52, 166, 76, 240, 56, 244, 216, 168, 238, 88, 214, 12, 234), Tint.Cream, coat =>
         {
@@ -101,6 +102,17 @@ public sealed class Features : IIconSet
             coat.Fill(Shape("M26 80L88 66L104 71C100 110 60 130 26 126Z"), Tint.Blue.Top);
             coat.Fill(Polygon(0, 88, 40, 166, 40, 168, 250, 88, 250), Dusk.At(0.16f));
         }, 6, 0.2f);
+    }
+
+    private static void Neighbourhood(SKCanvas c)
+    {
+        FoldedMap(c);
+        c.Put(House, 132, 112, 0.72f);
+    }
+
+    private static void Challenge(SKCanvas c)
+    {
+        FoldedMap(c);
         foreach (var (x, y) in new[] { (50, 192), (72, 170), (102, 166), (128, 182), (158, 186) })
             c.Part(Disc(x, y, 8.5f), Tint.Cream, 8);
         c.Part(Oval(176, 160, 24, 11), Tint.Gold, 8);

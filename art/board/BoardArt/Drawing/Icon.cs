@@ -23,6 +23,9 @@ public sealed record Icon(string Name, Action<SKCanvas> Draw, int Size = 256)
     /// <summary>Sparkles on top of the drawing, placed like <see cref="Behind"/>.</summary>
     public Action<SKCanvas>? Front { get; init; }
 
+    /// <summary>A golden light along the outline, strong enough for cream paper. It needs a <see cref="Fill"/> below 0.9.</summary>
+    public bool HasHalo { get; init; }
+
     /// <summary>How much of the file the drawing takes.</summary>
     public float Fill { get; init; } = 1;
 
@@ -40,6 +43,8 @@ public sealed record Icon(string Name, Action<SKCanvas> Draw, int Size = 256)
 
         using var whole = SKSurface.Create(info);
         DrawLight(whole.Canvas, Behind, unit);
+        if (HasHalo)
+            DrawHalo(whole.Canvas, drawn, unit);
         Rim.Draw(whole.Canvas, drawn, unit * (Size > 256 ? 2.2f : 3.8f));
         whole.Canvas.DrawImage(drawn, 0, 0, SKSamplingOptions.Default);
         DrawLight(whole.Canvas, Front, unit);
@@ -47,6 +52,17 @@ public sealed record Icon(string Name, Action<SKCanvas> Draw, int Size = 256)
         using var file = SKSurface.Create(info.WithSize(Size, Size));
         file.Canvas.DrawImage(large, SKRect.Create(Size, Size), new SKSamplingOptions(SKFilterMode.Linear));
         return file.Snapshot();
+    }
+
+    private static void DrawHalo(SKCanvas canvas, SKImage drawing, float unit)
+    {
+        foreach (var (reach, color) in new[] { (12, Tint.Amber.Top), (8, Tint.Gold.Top) })
+        {
+            using var grown = SKImageFilter.CreateDilate(reach * unit, reach * unit);
+            using var light = SKImageFilter.CreateDropShadowOnly(0, 0, 5 * unit, 5 * unit, color, grown);
+            using var paint = new SKPaint { ImageFilter = light };
+            canvas.DrawImage(drawing, 0, 0, SKSamplingOptions.Default, paint);
+        }
     }
 
     private static void DrawLight(SKCanvas canvas, Action<SKCanvas>? light, float unit)

@@ -52,7 +52,7 @@ public sealed class Chests : IIconSet
     private static IEnumerable<Icon> States(Chest chest, int rank) =>
     [
         new($"chest_{rank}_closed", c => chest.Draw(c), Icon.Large) { Fill = 0.9f },
-        new($"chest_{rank}_ready", c => chest.Draw(c, 13, LightWithin), Icon.Large) { Fill = 0.9f, Behind = Rays, Front = Sparkles },
+        new($"chest_{rank}_ready", c => chest.Draw(c, 15, LightWithin), Icon.Large) { Fill = 0.86f, HasHalo = true, Front = Sparkles },
         new($"chest_{rank}_open", c =>
             chest.Draw(c, Wide, inside => Treasure(inside, rank)), Icon.Large) { Behind = Rays, Front = Sparkles },
         new($"chest_{rank}_empty", c => chest.Draw(c, Wide), Icon.Large),
@@ -60,7 +60,7 @@ public sealed class Chests : IIconSet
 
     private static void LightWithin(SKCanvas c)
     {
-        SKPoint left = Chest.Opening(0.01f, 0), right = Chest.Opening(1, 0), hinge = Chest.Opening(1, 0.95f), up = new(0, -26);
+        SKPoint left = Chest.Opening(0.01f, 0), right = Chest.Opening(1, 0), hinge = Chest.Opening(1, 0.95f), up = new(0, -29);
         c.Fill(Shapes.Polygon(0, left, right, hinge, right + up, left + up), SKColors.White, SKColor.Parse("#FFF3A0"));
         for (var across = 0.12f; across < 1; across += 0.16f)
         {

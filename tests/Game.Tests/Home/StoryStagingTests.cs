@@ -1,0 +1,73 @@
+using GameEvents;
+
+namespace FernWick.Game.Tests;
+
+/// <summary>When a story comes, how its pages are turned, and what it leaves on the screen.</summary>
+public sealed class StoryStagingTests
+{
+    /// <summary>A player who has heard all stories but those.</summary>
+    static TestGame Unheard(params string[] stories) => new(new()
+    {
+        Stories = true,
+        Record = record =>
+        {
+            foreach (QTableStory.Entry story in QTableManager.Instance.GetStory().entries)
+                if (!stories.Contains(story.Id)) record.SetStoryPassed(story.Id, 0);
+        },
+    });
+
+    static void Tell(TestGame game, string story)
+    {
+        Assert.True(game.Logic<QStoryLogic>().TryToTriggerStory(QTableManager.Instance.GetStoryByID(story)!));
+        game.Wait(2.5);
+    }
+
+    [Fact]
+    public void A_room_that_opened_in_a_celebration_cut_short_is_announced_at_the_next_start()
+    {
+        using TestGame game = Unheard("stuck_door");
+        game.Send(UserPauseNewRoomNotify.Create(true));
+        game.Record.ownedHouses.tryUnlockHouse(1, 2);
+        game.Wait(2);
+        Assert.False(game.Logic<QStoryLogic>().HasStoryRunning);
+
+        game.Restart();
+
+        Assert.Equal("stuck_door", game.Record.currentRunningStory);
+        for (int page = 0; page < 20 && game.Top is not QMainNewRoomDialog; page++) game.Run("key Enter").Wait(1);
+        Assert.IsType<QMainNewRoomDialog>(game.Top);
+    }
+
+    [Theory]
+    [InlineData("curtain_call", "Enter", true)]
+    [InlineData("curtain_call", "Space", true)]
+    [InlineData("curtain_call", "Tab", false)]
+    [InlineData("curtain_call", "Escape", false)]   // nor does the question about quitting come
+    [InlineData("bread_day", "Enter", false)]       // a narrator takes his time
+    public void Keys_turn_the_page_that_a_tap_would_turn(string story, string key, bool turns)
+    {
+        using TestGame game = Unheard(story);
+        Tell(game, story);
+        QGameDialogBase? page = game.Top;
+
+        game.Run($"key {key}").Wait(0.5);
+
+        Assert.IsType<QStoryDialogBase>(game.Top);
+        Assert.Equal(turns, game.Top != page);
+    }
+
+    [Fact]
+    public void The_last_words_are_gone_when_the_buttons_of_the_home_return()
+    {
+        using TestGame game = Unheard("gerald");
+        Tell(game, "gerald");
+        game.Send(StoryJumpToLastStep.Create());
+        var page = game.Wait(2).Until<QStoryDialogBase>();
+
+        game.Press("goTapToContinue").Wait(0.2);
+
+        Assert.True(game.Shows("uiMatch3"));
+        Assert.Equal(0, page.goContent.Alpha);
+        Assert.False(game.Shows("goAutoplayRoot"));
+    }
+}

@@ -43,8 +43,8 @@ public sealed class DoubleComparer : ValueComparer<double, DoubleComparer>
 /// <summary>Orders as the language of the process does, but equates only texts with the same characters.</summary>
 public sealed class StringComparer : DefaultComparer<string, StringComparer>
 {
-    public override int Compare(string? x, string? y) => string.Compare(x, y, CultureInfo.CurrentCulture, CompareOptions.None);
-    public override bool Equals(string? x, string? y) => string.Equals(x, y);
+    public override int Compare(string? x, string? y) => CultureInfo.CurrentCulture.CompareInfo.Compare(x, y);
+    public override bool Equals(string? x, string? y) => x == y;
     public override int GetHashCode(string obj) => obj.GetHashCode();
 }
 

@@ -25,18 +25,16 @@ public sealed partial class QUserDataLogic
                 ui.PushDialog(Dialogs.Main_Energy_Details_Dailog);
                 break;
             case ItemType.BEAUTY:
-                Tell("TID_CODE_BEAUTY_NOT_ENOUGH");
+                Prompt("TID_CODE_BEAUTY_NOT_ENOUGH");
                 break;
             case ItemType.TICKET when Player.challengeData.state == QUserChallengeData.State.OPEN:
                 ui.PushDialog(Dialogs.Main_Get_Coin_Dialog)?.Init(false);
                 break;
             case ItemType.TICKET:
-                Tell("TID_UI_TICKET_NOT_ENOUGH");
+                Prompt("TID_UI_TICKET_NOT_ENOUGH");
                 break;
         }
     }
-
-    void Tell(string textId) => Prompt(textId);
 
     /// <summary>
     /// Gives the player what a product holds, all in one write, then shows it. A transaction that was delivered before

@@ -15,6 +15,7 @@ static class Features
         // Login
         Add<QLoginLogic>,
         // Beginner packs
+        Add<QBeginnerPackLogic>,
         // Home
         Add<QGameHomeLogic>,
         // A level on the screen

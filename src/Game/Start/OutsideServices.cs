@@ -10,6 +10,7 @@ static class OutsideServices
     public static void Provide(World world)
     {
         // The store
+        if (world.Get<GameSettings>().PracticeStore) world.Provide<IStore>(new PracticeStore(world.Get<Preferences>()));
 
         // Advertisements
         if (world.Get<GameSettings>().PracticeAds) world.Provide(AdNetworks.Practice());

@@ -8,10 +8,10 @@ public sealed class QRemoveAdsButton : QComponentBase
     protected override void OnStarted()
     {
         Listen<UserDataProps.Level>(_ => Refresh());
-        Listen<QUIEvents.DialogPop>(_ => Refresh()); // a purchase is made in a dialog
+        Listen<GameEvents.PurchaseDelivered>(_ => Refresh());
     }
 
-    void Refresh() => Node.SetActive(QAdLogic.SeesInterstitials);
+    void Refresh() => Node.SetActive(QAdLogic.SeesInterstitials && Checkout.IsOpen);
 
     void OnClicked()
     {

@@ -34,6 +34,9 @@ public sealed record GameSettings
     /// <summary>Posters from the village stand in for the ad networks. Without them there are no advertisements and no videos.</summary>
     public bool PracticeAds { get; init; } = true;
 
+    /// <summary>A store that charges nothing stands in for the platform's. Without it nothing is offered for money.</summary>
+    public bool PracticeStore { get; init; } = true;
+
     // Pages that open in the browser
     public string PrivacyPage { get; init; } = "";
 

@@ -6,30 +6,24 @@ namespace FernWick.Game;
 /// <summary>The ways to the other features. Each shows and marks its own button through <see cref="QMenuButtonManager"/>.</summary>
 public sealed partial class QMainDialog
 {
-    const string ShopDialog = "Main_Shop_Dialog";
     const string QuestDialog = "Main_Daily_Quest_Dialog";
     const string MonthDialog = "Main_Monthly_Login_Dialog";
-
-    /// <summary>Whether gems can be bought.</summary>
-    public static bool HasShop => Has(ShopDialog);
-
-    static bool Has(string dialog) => Templates.Exists("Dialogs/" + dialog);
 
     void ListenToEntrances() =>
         Listen<ChallengeProps.Avaiable>(e => QMenuButtonManager.Instance.SetVisible(MenuButtonId.WEEKLY_CHALLENGE, e.avaible));
 
     void RefreshEntrances()
     {
-        uiShop.SetActive(HasShop);
-        uiGem.FindDeep("plus")!.SetActive(HasShop);
-        uiGem.Touchable = HasShop;
+        uiShop.SetActive(Checkout.IsOpen);
+        uiGem.FindDeep("plus")!.SetActive(Checkout.IsOpen);
+        uiGem.Touchable = Checkout.IsOpen;
     }
 
     void OnCoin() => dialogManager.PushDialog(Dialogs.Main_Get_Coin_Dialog);
 
     void OnGem()
     {
-        if (dialogManager.PushDialog(ShopDialog) is QMainShopDialog shop) shop._slot = "iap_shop";
+        QMainShopDialog.Open("iap_shop");
         DirectReport.SendStandard("get_gem_shop_btn");
     }
 

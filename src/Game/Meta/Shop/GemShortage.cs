@@ -6,8 +6,8 @@ public static class GemShortage
     /// <param name="report">The analytics event that tells where the gems were missed.</param>
     public static void OpenShop(string report)
     {
-        if (!QMainDialog.HasShop) GameUtils.Prompt("TID_CODE_GEM_NOT_ENOUGH");
-        else if (QUIManager.Instance.PushDialog("Main_Shop_Dialog") is QMainShopDialog shop) shop._slot = "no_gem";
+        if (Checkout.IsOpen) QMainShopDialog.Open("no_gem");
+        else GameUtils.Prompt("TID_CODE_GEM_NOT_ENOUGH");
         DirectReport.SendStandard(report);
     }
 }

@@ -15,26 +15,11 @@ public sealed class QMainPurchaseSuccessDialog : QGameDialogBase
         _callback = callback;
         if (title != null) QLocalizeLabel.SetText(title, row.Title);
         txtGem.Text = $"{gems}";
-        row.ForAllBoosters(AddLine);
+        PackContents.List(row, boosterItem);
     }
 
     public override void ShowSample() =>
-        Init(QTableManager.Instance.GetIapStore().entries.Last(QGameTableTools.IsPackWithItems), 12000, null);
-
-    void AddLine(string booster, int count)
-    {
-        if (count <= 0 || boosterItem?.Parent is not { } list) return;
-        bool isTime = booster == "unlimited_energy";
-        var line = boosterItem.Copy(list);
-        var text = line.FindDeep("Text")!.Get<Label>()!;
-        if (isTime) QLocalizeLabel.SetText(text, "TID_CODE_HOUR", count / 3600);
-        else text.Text = $"x{count}";
-        string? picture = QTableManager.Instance.GetBoosterByID(booster)?.Resource ??
-            (isTime ? QTableManager.Instance.GetItemByID(
-                QGameTableTools.GetItemIdOfType(QUserData.ItemType.UNLIMITED_ENERGY))?.Icon : null);
-        if (picture != null) line.FindDeep("Image")!.Get<Image>()!.SetPicture(picture);
-        line.SetActive(true);
-    }
+        Init(QTableManager.Instance.GetIapStore().entries.Where(QGameTableTools.IsPackWithItems).MaxBy(row => row.GemNum)!, 12000, null);
 
     public override void OnClose()
     {

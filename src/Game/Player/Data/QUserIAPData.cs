@@ -54,6 +54,8 @@ public sealed class QUserIAPData(QUserData userData) : IJsonUserData
         return true;
     }
 
+    public bool IsDelivered(string tranId) => _deliveries.Contains(tranId);
+
     public void TriggerProduct(int id, int time)
     {
         if (Find(id) is not { triggered: false } product) return;

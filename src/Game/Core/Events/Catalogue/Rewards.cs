@@ -38,6 +38,7 @@ namespace GameEvents;
 
 // ---- Shop
 
+[Event] public partial class PurchaseDelivered(QTableIapStore.Entry product);
 [Event] public partial class BeginnerPackShowDialog;
 [Event] public partial class BeginnerPackDialogClosed;
 [Event] public partial class BeginnerPackClearPref;

@@ -263,7 +263,7 @@ public sealed partial class QUserDataLogic : QLogicBase
         if (_retryTimer < 1 || SaveToLocal() is not null || !_isFileBehind || _isPlayerWarned
             || QUIManager.Instance.GetTop() is null or QMainLoginDialog) return;
         _isPlayerWarned = true;
-        Tell("TID_CODE_GAME_NOT_SAVED");
+        Prompt("TID_CODE_GAME_NOT_SAVED");
     }
 
     // ---- To the server

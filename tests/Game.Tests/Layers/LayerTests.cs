@@ -56,7 +56,7 @@ public sealed class LayerTests
         // Lessons point at the level's buttons; a level's end starts pop-ups and moves the weekly challenge.
         ("Match3/Level", "QIntroManager QIntroMask QIntroHighlight QIntroTargetButton QPopDialogLogic QChallengeChangePositionReason"),
         // The offer to remove advertisements is a corner of the shop.
-        ("Ads", "QMainShopDialog QShopPackItem QShopGemItem"),
+        ("Ads", "QMainShopDialog ShopOffer QShopPackItem QShopGemItem Checkout"),
         // Features ask whether they are unlocked, and whether the home is shown.
         ("Meta", "QNewFeatureUtils QPopDialogLogic QMainDialog"),
     ];

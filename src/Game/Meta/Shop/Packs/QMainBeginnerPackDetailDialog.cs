@@ -8,6 +8,7 @@ public sealed class QMainBeginnerPackDetailDialog : QGameDialogBase
     const int GraceSeconds = 5;
 
     public QBeginnerPackItem[] items = null!;
+    public Node Panel = null!;
 
     protected override void OnStarted() => Listen<PurchaseDelivered>(_ => OnClose());
 
@@ -37,6 +38,7 @@ public sealed class QMainBeginnerPackDetailDialog : QGameDialogBase
     void Show(List<QTableIapStore.Entry> packs)
     {
         if (packs.Count == 1) (items[0], items[^1]) = (items[^1], items[0]);
+        if (packs.Count > 1) Panel.Size += new Vector2(items[0].Node.Size.X, 0);
         foreach ((int index, QBeginnerPackItem item) in items.Index())
         {
             item.Node.SetActive(index < packs.Count);

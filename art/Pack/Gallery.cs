@@ -34,6 +34,7 @@ public static class Gallery
         ("pictures",           "Pictures/",        null,       1),
         ("pictures/board",     "Pictures/board/",  null,       1),
         ("pictures/houses",    "Pictures/houses/", null,       1),
+        ("pictures/posters",   "Pictures/posters/", null,      1),
         ("pictures/rooms",     "Pictures/rooms/",  null,       1),
         ("pictures/share",     "Pictures/share/",  null,       1),
         ("pictures/story",     "Pictures/story/",  null,       1),

@@ -17,13 +17,14 @@ public sealed class PracticeAd : Component
     /// <summary>Which poster is next, so that a player sees them all in turn.</summary>
     sealed class Turn
     {
-        public int Next = Random.Shared.Next(1000);
+        public int Next = World.Current.Get<Random>().Next(1000);
     }
 
     public Node posters = null!, close = null!, countdown = null!, tick = null!;
     public Label seconds = null!, hint = null!;
     public ProgressBar progress = null!;
 
+    Node _poster = null!;
     Timing _timing = Video;
     Action<AdSignal> _tell = _ => { };
     float _elapsed;
@@ -32,7 +33,13 @@ public sealed class PracticeAd : Component
 
     bool IsRewarded => _timing == Video;
 
-    protected override void OnCreated() => posters.Children[World.Get<Turn>().Next++ % posters.Children.Count].SetActive(true);
+    protected override void OnCreated()
+    {
+        _poster = posters.Children[World.Get<Turn>().Next++ % posters.Children.Count];
+        _poster.SetActive(true);
+    }
+
+    protected override void OnDestroyed() => Pictures.Release(_poster.Get<Image>()?.Picture);
 
     public void Play(AdFormat format, Action<AdSignal> tell)
     {

@@ -15,6 +15,9 @@ public sealed class QRvComp : QComponentBase
     /// <summary>In a room it also hides with the room's other buttons, and in a friend's home.</summary>
     public bool isInRoom;
 
+    /// <summary>Keeps it from a newcomer, who has enough to look at.</summary>
+    public int fromLevel;
+
     bool m_available, m_allRoomUisHidden;
 
     protected override void OnCreated() => button?.Clicked += OnClicked;
@@ -56,7 +59,8 @@ public sealed class QRvComp : QComponentBase
 
     void CheckRvAvailability() => Send(QGA_CheckRvAvailability.Create(rvType, Decide));
 
-    void Decide(bool rvAvailable) => Show(rvAvailable && AdNetworks.Current.AreReachable && (!isInRoom || IsRoomOpen()));
+    void Decide(bool rvAvailable) =>
+        Show(rvAvailable && Player.GetLevel() >= fromLevel && AdNetworks.Current.AreReachable && (!isInRoom || IsRoomOpen()));
 
     bool IsRoomOpen()
     {

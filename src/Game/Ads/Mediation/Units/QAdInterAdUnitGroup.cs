@@ -1,12 +1,12 @@
 namespace KeshSDK.Ad;
 
 /// <summary>The units of one partner that ask for ads, those that bid apart from those that don't.</summary>
-public sealed class QAdInterAdUnitGroup(int capacity, bool isBidding)
+public sealed class QAdInterAdUnitGroup(int m_iCapacity, bool m_bIsBidding)
 {
     readonly List<QAdInterAdUnit> m_adUnits = [];
 
-    public int Capacity => capacity;
-    public bool IsBidding => isBidding;
+    public int Capacity => m_iCapacity;
+    public bool IsBidding => m_bIsBidding;
 
     public bool Add(QAdInterAdUnit unit)
     {

@@ -1,0 +1,112 @@
+using GameEvents;
+using QMatch3;
+
+namespace FernWick.Game.Tests;
+
+/// <summary>The game as it is shipped, with its practice network.</summary>
+public sealed class PracticeAdTests
+{
+    static QEraseRuntimeData Run => QEraseManager.Instance.eraseController!.eraseRuntime;
+
+    [Theory]
+    [InlineData("59", 3)]      // moves
+    [InlineData("15", 10)]     // seconds
+    public void A_lost_level_goes_on_after_a_whole_video_and_is_over_after_half_of_one(string level, int more)
+    {
+        using var game = new TestGame(new() { Level = int.Parse(level) }) { IsOnline = false };
+        List<int> added = game.Hear((EraseIncreaseMove e) => e.move);
+
+        Lose(game.StartLevel(level)).Press("watch").Until(() => game.Shows("PracticeAd")).Wait(4.5);
+        Assert.False(game.Logic<QAudioLogic>().CanPlayMusic());
+        Assert.Empty(added);
+        game.Until(() => added.Count > 0, 3).Wait(2);
+        Assert.False(Run.IsLevelEnded());
+
+        Lose(game).Press("watch").Until(() => game.Shows("PracticeAd")).Wait(2).PressBack().Until<QM3GameRestartDialog>();
+        Assert.Equal([more], added);
+    }
+
+    [Fact]
+    public void The_home_gives_gems_for_a_video_once_the_player_is_no_newcomer()
+    {
+        using var game = new TestGame(new() { Level = 4 });
+        Assert.False(game.Shows("gemVideo"));
+        long gems = game.Record.GetGems();
+
+        game.Record.SetLevel(5);
+        game.Press("gemVideo").Press("watch").Press("collect");
+
+        Assert.Equal(gems + 5, game.Record.GetGems());
+    }
+
+    [Fact]
+    public void A_booster_for_a_video_is_there_to_be_used_in_the_level()
+    {
+        using var game = new TestGame(new() { Level = 59 }).StartLevel("59");
+        QM3BoosterBtn button = game.Find<QM3BoosterBtn>()!;
+        game.Record.m3UserData.UnlockBooster(button.boosterId);
+        game.Record.m3UserData.ClearBoosters();
+
+        game.Press(button.Node).Press("free").Until<QEraseGameDialog>();
+        game.Until(() => !game.Shows("PracticeAd"));
+
+        Assert.Equal(1, game.Record.m3UserData.GetBoosterCount(button.boosterId));
+        Assert.True(LevelScript.IsPlayersTurn(QEraseManager.Instance.eraseController!));
+    }
+
+    [Fact]
+    public void An_interstitial_holds_pointer_and_keys_for_two_seconds_and_ends_by_itself()
+    {
+        using var game = new TestGame(new() { Level = 20 }).Wait(1);
+        Vector2 play = game.Find("uiMatch3")!.WorldRect.Center;
+
+        game.Send(QGA_ShowInterstitial.Create("test", null)).Click(play).PressBack().Until(() => game.Shows("PracticeAd"));
+        game.Click(play).PressBack();
+        Assert.True(game.Shows("PracticeAd"));
+        Assert.False(game.Shows("PracticeAd/close"));
+        game.Wait(1.5).PressBack();
+        Assert.False(game.Shows("PracticeAd"));
+        Assert.IsType<QMainDialog>(game.Top);
+        Assert.IsType<QMainAndroidQuitDialog>(game.PressBack().Top); // the keys are the game's again
+
+        game.CloseDialogs().Wait(45).Send(QGA_ShowInterstitial.Create("test", null)).Until(() => game.Shows("PracticeAd"));
+        game.Until(() => !game.Shows("PracticeAd"), 9);
+    }
+
+    [Fact]
+    public void Switched_off_it_leaves_no_advertisement_and_no_offer()
+    {
+        using var game = new TestGame(new() { Level = 20, Settings = new() { PracticeAds = false } }).Wait(2);
+        Assert.False(game.Shows("removeAdButton") || game.Shows("gemVideo"));
+        Assert.All(Enum.GetValues<QAdLogic.RvType>(), type => Assert.False(QAdLogic.OfferRv(type)));
+        Assert.Equal(QAdLogic.SHOW_AD_RESULT.SAR_NOAD, game.Logic<QAdLogic>().ShowInterstitial("test"));
+
+        game.Ui.PushDialog(Dialogs.Game_Buy_Booster_Dialog)!.Init("in_line_erase", null, hideGemBar: false);
+        Assert.False(game.Wait(1).Shows("free"));
+        Lose(game.CloseDialogs().StartLevel("59")).Until<QM3GameRestartDialog>();
+    }
+
+    [Fact]
+    public void Quiet_frames_allocate_nothing_for_advertisements()
+    {
+        using var game = new TestGame(new() { Level = 20 }).Wait(3);
+        var parts = new List<Component>();
+        foreach (Node owner in (Node[])[game.Logic<QAdLogic>().Node, KeshSDK.Ad.QAd.Instance.Node, GoogleMobileAdsScript.instance.Node])
+            parts.AddRange(owner.Components);
+
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int frame = 0; frame < 300; frame++)
+            for (int i = 0; i < parts.Count; i++) parts[i].Update(0.02f);
+
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+    }
+
+    /// <summary>Plays until moves or time are out, and buys no more.</summary>
+    static TestGame Lose(TestGame game)
+    {
+        if (Run.mode == QMapMode.MOVE) game.Run("play badly");
+        else game.Run(string.Join('\n', new LevelScript().Read("play badly")!.Take(1))); // the clock starts with the first move
+        game.Until<QM3GameContinueDialog>(200);
+        return game.Press("leave");
+    }
+}

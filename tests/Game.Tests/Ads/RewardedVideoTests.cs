@@ -1,0 +1,182 @@
+using GameEvents;
+using static FernWick.Game.Tests.ScriptedNetwork;
+using RvType = FernWick.Game.QAdLogic.RvType;
+
+namespace FernWick.Game.Tests;
+
+public sealed class RewardedVideoTests
+{
+    const string Booster = "in_line_erase";
+
+    [Theory]
+    [InlineData(Conduct.Watched, true, true)]
+    [InlineData(Conduct.SaysAllTwiceElsewhere, true, true)]
+    [InlineData(Conduct.Watched, false, false)]              // the internet goes while the offer is open
+    [InlineData(Conduct.LeftEarly, true, false)]
+    [InlineData(Conduct.RewardsAfterClosing, true, false)]   // whoever waited has had a refusal by then
+    [InlineData(Conduct.FailsToLoad, true, false)]
+    [InlineData(Conduct.FailsToOpen, true, false)]
+    [InlineData(Conduct.FallsSilent, true, false)]
+    [InlineData(Conduct.Throws, true, false)]
+    public void Each_offer_is_answered_once_and_pays_only_for_a_watched_video(Conduct conduct, bool isOnline, bool pays)
+    {
+        using var ads = new AdGame(conduct: conduct);
+        TestGame game = ads.Game;
+        var outcomes = new List<string>();
+        game.Hear((UserAddItemWithAnim e) => Note($"{e.count} for {e.slot}"));
+        game.Hear((DoPickAll e) => Note($"cards for {e.type}"));
+        Action<bool, int> goOn = (isGranted, amount) => Note($"{isGranted} {amount}");
+        int boosters = game.Record.m3UserData.GetBoosterCount(Booster);
+
+        foreach (RvType type in Enum.GetValues<RvType>())
+        {
+            game.IsOnline = true;
+            bool isChest = type is RvType.levelChest or RvType.challengeChest;
+            QRvComp? chestButton = isChest ? ChestButton(game, type) : null;
+            if (!isChest) game.Send(QGA_TryShowRv.Create(type, type is RvType.addSteps or RvType.addTime ? goOn : null));
+            game.IsOnline = isOnline;
+            if (isChest) chestButton!.button!.Click();
+            else game.Press("watch");
+            WaitForTheEnd();
+            if (game.Top is QMainVideoRewardDialog) game.Press("collect");
+        }
+        game.IsOnline = true;
+        if (isOnline)
+        {
+            game.Ui.PushDialog(Dialogs.Game_Buy_Booster_Dialog)!.Init(Booster, (_, _) => Note("bought"), hideGemBar: false);
+            game.Press("free");
+            WaitForTheEnd();
+        }
+
+        string[] paid = ["cards for video", "5 for gem_reward_video", "5 for gem_reward_video", "True 3", "True 10", "cards for video"];
+        Assert.Equal(pays ? paid : ["False 0", "False 0"], outcomes);
+        Assert.Equal(boosters + (pays ? 1 : 0), game.Record.m3UserData.GetBoosterCount(Booster));
+        Assert.Equal(pays || !isOnline, game.Top is QMainDialog);
+        Assert.All(Enum.GetValues<RvType>(),
+            type => Assert.Equal(pays ? 1 : 0, game.World.Get<Preferences>().GetInt($"qal.rv.type.count.{type}")));
+
+        bool Note(string outcome)
+        {
+            outcomes.Add(outcome);
+            return true;
+        }
+
+        void WaitForTheEnd()
+        {
+            game.Wait(conduct == Conduct.FallsSilent ? 12 : AdGame.ShowSeconds);
+            Assert.True(ads.MusicPlays);
+            Assert.False(game.Shows("uiRoot"));
+        }
+    }
+
+    [Fact]
+    public void Gems_rise_with_each_video_of_a_day_up_to_its_cap_and_begin_anew_at_midnight()
+    {
+        using var ads = new AdGame(new()
+        {
+            Date = new DateTime(2026, 6, 1, 23, 50, 0, DateTimeKind.Utc),
+            Tables = { ["ads_video"] = rows =>
+            {
+                int[] steps = [5, 10, 20, 0, 0];
+                for (int i = 0; i < steps.Length; i++) rows[0]![$"reward_param_{i + 1}"] = steps[i];
+                rows[0]!["max_times"] = 4;
+            } },
+        });
+        TestGame game = ads.Game;
+        long gems = game.Record.GetGems();
+
+        game.Send(QGA_TryShowRv.Create(RvType.gem, false)).Press("watch");
+        foreach (string shown in (string[])["x5", "x10", "x20"])
+        {
+            game.Until<QMainVideoRewardDialog>();
+            Assert.Equal(shown, game.Text("uiPriceNumber"));
+            game.Press("uiReceiveAndWatchGo");
+        }
+        game.Until<QMainVideoRewardDialog>();
+        Assert.False(game.Shows("uiReceiveAndWatchGo"));
+        game.PressBack().Send(QGA_ClaimRvGemRewards.Create(false));
+        Assert.Equal(gems + 5 + 10 + 20 + 20, game.Record.GetGems());
+        Assert.Equal(["False", "True", "True", "True"], ads.Analytics.Named("q_qad_reward_video").Select(show => show["watchAgain"]));
+
+        game.Restart().Send(QGA_TryShowRv.Create(RvType.gem, false)).Wait(1);
+        Assert.Equal("Left today: 0", game.Text("uiRemainingTimes"));
+        game.Find<QMainVideoDialog>()!.onWatch();
+        Assert.IsType<QMainVideoDialog>(game.Wait(AdGame.ShowSeconds).Top);
+
+        game.PressBack().PassHours(0.2).Send(QGA_TryShowRv.Create(RvType.gem, false)).Wait(1);
+        Assert.Equal(("x5", "Left today: 4"), (game.Text("uiPriceNumber"), game.Text("uiRemainingTimes")));
+    }
+
+    [Fact]
+    public void A_second_request_neither_takes_nor_doubles_the_reward_of_the_video_under_way()
+    {
+        using var ads = new AdGame();
+        TestGame game = ads.Game;
+        var answers = new List<string>();
+
+        game.Send(Show("first")).Send(Show("second"));
+        Assert.False(ads.MusicPlays);
+        Assert.False(GoogleMobileAdsScript.instance.ShowRewardBasedVideo(() => answers.Add("booster")));
+        game.Send(QGA_ClaimRvGemRewards.Create(false)).Wait(AdGame.ShowSeconds);
+
+        Assert.Equal(["second False", "first True"], answers);
+
+        QGA_ShowRv Show(string who) => QGA_ShowRv.Create(RvType.addSteps, new Dictionary<QGA_ShowRv.Key, object?>
+        {
+            [QGA_ShowRv.Key.callback] = (Action<bool, int>)((isGranted, _) => answers.Add($"{who} {isGranted}")),
+        });
+    }
+
+    [Fact]
+    public void Dialogs_that_are_cleared_away_still_answer_and_pay()
+    {
+        using var ads = new AdGame();
+        TestGame game = ads.Game;
+        var answers = new List<bool>();
+        long gems = game.Record.GetGems();
+        int boosters = game.Record.m3UserData.GetBoosterCount(Booster);
+
+        game.Send(QGA_TryShowRv.Create(RvType.addSteps, (Action<bool, int>)((isGranted, _) => answers.Add(isGranted)))).CloseDialogs();
+        game.Send(QGA_TryShowRv.Create(RvType.gem, false)).Press("watch").Until<QMainVideoRewardDialog>();
+        game.CloseDialogs().Ui.PushDialog(Dialogs.Game_Buy_Booster_Dialog)!.Init(Booster, null, hideGemBar: false);
+        game.Press("free").CloseDialogs().Wait(AdGame.ShowSeconds);
+
+        Assert.Equal([false], answers);
+        Assert.Equal((gems + 5, boosters + 1), (game.Record.GetGems(), game.Record.m3UserData.GetBoosterCount(Booster)));
+        Assert.IsType<QMainDialog>(game.Top);
+    }
+
+    [Fact]
+    public void A_video_button_hides_without_the_internet_and_in_a_room_with_the_other_buttons()
+    {
+        using var ads = new AdGame();
+        TestGame game = ads.Game;
+        QRvComp inDialog = ChestButton(game, RvType.levelChest), inRoom = ChestButton(game, RvType.gem, isInRoom: true);
+        Assert.Equal((true, true), Seen());
+
+        game.Send(HideAllRoomUis.Create()).Send(QGA_TryInformRvAvailability.Create());
+        Assert.Equal((true, false), Seen());
+        game.Send(UpdateAllRoomUis.Create());
+        Assert.Equal((true, true), Seen());
+
+        List<bool> changes = game.Hear((QGA_NetworkReachabilityChanged e) => e.networkReachable);
+        game.IsOnline = false;
+        game.Wait(3);
+        Assert.Equal((false, false), Seen());
+        game.IsOnline = true;
+        game.Wait(3);
+        Assert.Equal((true, true), Seen());
+        Assert.Equal([false, true], changes);
+
+        (bool, bool) Seen() => (inDialog.rvGo.IsActive, inRoom.rvGo.IsActive);
+    }
+
+    static QRvComp ChestButton(TestGame game, RvType type, bool isInRoom = false)
+    {
+        var holder = new Node("holder", game.Home.Node);
+        var face = new Node("face", holder);
+        QRvComp button = holder.Add(new QRvComp { button = face.Add<Button>(), rvGo = face, rvType = type, isInRoom = isInRoom });
+        game.Step();
+        return button;
+    }
+}

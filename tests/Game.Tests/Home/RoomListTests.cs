@@ -71,6 +71,51 @@ public sealed class RoomListTests : IDisposable
         Assert.DoesNotContain(Rooms(), room => room.new_room_hint.ActiveSelf);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_chosen_house_stays_chosen_while_the_list_travels_to_it(bool asList)
+    {
+        _game.Record.ownedHouses.tryUnlockHouse(2, 101);
+        var dialog = _game.Ui.PushDialog(Dialogs.Main_Room_Chapter_Dialog)!;
+        dialog.HOUSE_USING_LIST = asList;
+        dialog.Init(1, isEnterFromEvent: false);
+        _game.Wait(1);
+        if (asList) _game.Press("houseButton").Wait(0.2);
+
+        _game.Press("houseRoot_2");
+        Assert.False(_game.ComesTrue(() => _game.Shows("houseRoot_1/selected"), 1));
+        Assert.True(_game.Shows("houseRoot_2/selected"));
+        Assert.Equal(101, dialog.currentRoomEntry!.Id);
+
+        Press(2);
+        Assert.True(_game.Shows("houseRoot_1/selected"));
+    }
+
+    [Fact]
+    public void A_room_is_entered_only_when_its_download_is_done()
+    {
+        Action<QResourceStatus, float> report = null!;
+        Open();
+        QMainRoomChapterDialog.QMainRoomListPanel list = List!.roomListRoot;
+        QEventManager.Instance.Listen<InitRoomDownloadState>(asked => report = asked.updaterCallback!);
+        list.InitializeRoomsList(1);
+        var card = list.currentRoom!;
+
+        report(QResourceStatus.DownloadWait, 0);
+        Assert.Equal((true, false), (_game.Shows("undownloaded_button"), _game.Shows("unlocked_button")));
+        report(QResourceStatus.Downloading, 0.4f);
+        Press(0);
+        Assert.Equal((0.4f, true), (card.progress_download.Value, List is not null));
+        report(QResourceStatus.None, 0);
+        Assert.Equal((0, true), (card.progress_download.Value, _game.Shows("downloading_button")));
+
+        report(QResourceStatus.BundleUnuse, 1);
+        _game.Press("unlocked_button").Wait(1);
+        Assert.Null(List);
+        report(QResourceStatus.DownloadWait, 0); // the card is gone
+    }
+
     void Open(int room = 1, bool isEnterFromEvent = false)
     {
         _game.Send(QGH_EnterMainRoomChapterDialog.Create(room, isEnterFromEvent));
@@ -83,12 +128,7 @@ public sealed class RoomListTests : IDisposable
         _game.Wait(0.6);
     }
 
-    static List<QMainRoomChapterDialog.QRoomPanel> Rooms()
-    {
-        List<QMainRoomChapterDialog.QRoomPanel> found = [];
-        List!.Node.GetAllBelow(found);
-        return found;
-    }
+    static IReadOnlyList<QMainRoomChapterDialog.QMainRoomListPanel.QRoomPanel> Rooms() => List!.roomListRoot.Rooms;
 
     static string Cards() => string.Join(", ", Rooms().Select(room => $"{room.title.Text}: {room.state}"));
 }

@@ -137,10 +137,13 @@ public sealed partial class Journey
 
     bool EnterRoom(QMainRoomChapterDialog dialog)
     {
-        var cards = new List<QMainRoomChapterDialog.QRoomPanel>();
-        dialog.roomListRoot.Node.GetAllBelow(cards);
-        if (cards.Find(card => card.Entry?.Id == _room && card.IsOpen) is not { } card) return Leave(dialog);
-        if (!_finger.Press(card.Node)) return false;
+        var cards = dialog.roomListRoot.Rooms.ToList();
+        int wanted = cards.FindIndex(card => card.roomEntry?.Id == _room && card.IsOpen);
+        if (wanted < 0) return Leave(dialog);
+
+        // Only the neighbours of the middle card are in the window.
+        int middle = cards.IndexOf(dialog.roomListRoot.currentRoom!);
+        if (!_finger.Press(cards[middle + Math.Sign(wanted - middle)].Node)) return false;
         Pass(1);
         return true;
     }

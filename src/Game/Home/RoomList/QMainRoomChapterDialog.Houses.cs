@@ -2,52 +2,138 @@ namespace FernWick.Game;
 
 public sealed partial class QMainRoomChapterDialog
 {
-    /// <summary>A picture for each house, to travel to its first room, and one for the house that is still to come.</summary>
-    public sealed class QMainHousePanel : QComponentBase
+    /// <summary>Lets the player travel to a house: an item for each, and one for the house that is still to come.</summary>
+    public abstract class QMainHouseBasePanel : QComponentBase
     {
-        readonly List<QHouseRootPanel> _houses = [];
-
         public QHouseRootPanel houseRoot = null!;
         public Node comingSoon = null!;
 
-        protected override void OnCreated() => houseRoot.Node.SetActive(false);
+        public List<QHouseRootPanel> houses { get; } = [];
 
-        public void Build(QMainRoomChapterDialog dialog)
+        protected QMainRoomChapterDialog mainRoomChapterDialog => Node.GetAbove<QMainRoomChapterDialog>()!;
+
+        public virtual void Initialize(bool isEnterFromEvent)
         {
-            foreach (QTableHouse.Entry row in dialog.ownedHouses.sortedEntries)
+            houseRoot.Node.SetActive(false);
+            foreach (QTableHouse.Entry row in mainRoomChapterDialog.ownedHouses.sortedEntries)
             {
-                var house = houseRoot.Node.Copy(Node).Get<QHouseRootPanel>()!;
+                var house = houseRoot.Node.Copy(houseRoot.Node.Parent).Get<QHouseRootPanel>()!;
+                house.Node.Name = $"houseRoot_{houses.Count + 1}";
                 house.Node.SetActive(true);
                 house.Init(row);
-                house.Get<Button>()!.Clicked += () => dialog.ChooseHouse(row);
-                _houses.Add(house);
+                house.Get<Button>()!.Clicked += () => OnHouseClicked(row);
+                houses.Add(house);
             }
             comingSoon.MoveToFront();
         }
 
-        public void SetSelectedHouse(QTableHouse.Entry? house)
+        public virtual void SetSelectedHouse(QTableHouse.Entry? house)
         {
-            foreach (QHouseRootPanel panel in _houses) panel.SetSelected(panel.Entry == house);
+            foreach (QHouseRootPanel item in houses) item.SetSelected(item.houseEntry == house);
         }
 
-        void OnComingSoon() => GameUtils.Prompt("TID_CODE_NEW_HOUSE_IS_COMING_SOON");
+        protected virtual void OnHouseClicked(QTableHouse.Entry house) => mainRoomChapterDialog.ChangeHouse(house);
+
+        /// <summary>The house that is still to come.</summary>
+        public sealed class QComingSoonPanel : QComponentBase
+        {
+            void OnClicked() => Prompt("TID_CODE_NEW_HOUSE_IS_COMING_SOON");
+        }
     }
 
+    /// <summary>The houses as a row of pictures that folds away.</summary>
+    public sealed class QMainHouseNonListPanel : QMainHouseBasePanel
+    {
+        bool playingSwitchAnimation;
+
+        public bool showList { get; private set; } = true;
+
+        public override void Initialize(bool isEnterFromEvent)
+        {
+            base.Initialize(isEnterFromEvent);
+            if (isEnterFromEvent) OnSwitch();
+        }
+
+        public void OnSwitch()
+        {
+            if (playingSwitchAnimation) return;
+            playingSwitchAnimation = true;
+            showList = !showList;
+            PlayAnimation(showList ? "UI_main_room_chapter_button_open" : "UI_main_room_chapter_button_close",
+                () => playingSwitchAnimation = false);
+        }
+
+        protected override void OnHouseClicked(QTableHouse.Entry house)
+        {
+            if (!playingSwitchAnimation) base.OnHouseClicked(house);
+        }
+    }
+
+    /// <summary>The houses as a scrolling list behind a button, for a game with more of them than a row can hold.</summary>
+    public sealed class QMainHouseListPanel : QMainHouseBasePanel
+    {
+        const float SnapSeconds = 0.3f;
+
+        public Node houseButton = null!, housesRoot = null!;
+        public ScrollView housesListView = null!;
+
+        /// <summary>The list keeps its choice while the room that is still to come stands in the middle.</summary>
+        public override void SetSelectedHouse(QTableHouse.Entry? house)
+        {
+            if (house is null) return;
+            base.SetSelectedHouse(house);
+            if (housesRoot.ActiveSelf) GoToHouse(house, isSnapping: true);
+        }
+
+        void OnHouseButtonClick()
+        {
+            houseButton.SetActive(false);
+            housesRoot.SetActive(true);
+            QTableHouse.Entry house = mainRoomChapterDialog.currentHouseEntry ?? houses[^1].houseEntry;
+            base.SetSelectedHouse(house);
+            GoToHouse(house, isSnapping: false);
+        }
+
+        void OnCloseHousesList()
+        {
+            houseButton.SetActive(true);
+            housesRoot.SetActive(false);
+        }
+
+        void GoToHouse(QTableHouse.Entry house, bool isSnapping)
+        {
+            Layout.ArrangeBelow(housesRoot);
+            Node item = houses.Find(other => other.houseEntry == house)!.Node;
+            float fromTop = housesListView.Content.Rect.Max.Y - item.LocalPosition.Y;
+            Vector2 offset = new(0, fromTop - housesListView.Node.Size.Y / 2);
+            if (isSnapping) housesListView.Glide(offset, SnapSeconds, Ease.OutCubic);
+            else housesListView.Offset = Vector2.Clamp(offset, Vector2.Zero, housesListView.Range);
+        }
+    }
+
+    /// <summary>One house of either selector.</summary>
     public sealed class QHouseRootPanel : QComponentBase
     {
         public Image avatar = null!;
         public Label title = null!;
+        public Node selected = null!;
+        public Node? normal;
 
-        public QTableHouse.Entry Entry { get; private set; } = null!;
+        public QTableHouse.Entry houseEntry { get; private set; } = null!;
 
         public void Init(QTableHouse.Entry row)
         {
-            Entry = row;
+            houseEntry = row;
             QLocalizeLabel.SetText(title, row.Title);
             SetSelected(false);
         }
 
-        /// <summary>The chosen house has lights in its windows.</summary>
-        public void SetSelected(bool selected) => avatar.SetPicture(selected ? Entry.Avatar + "_h" : Entry.Avatar);
+        /// <summary>The chosen house stands on a plate and has lights in its windows.</summary>
+        public void SetSelected(bool isSelected)
+        {
+            avatar.SetPicture(isSelected ? houseEntry.Avatar + "_h" : houseEntry.Avatar);
+            selected.SetActive(isSelected);
+            normal?.SetActive(!isSelected);
+        }
     }
 }

@@ -2,12 +2,11 @@ namespace FernWick.Game;
 
 public sealed partial class QMainRoomChapterDialog
 {
-    /// <summary>
-    /// The cards of the rooms side by side, moved by dragging. The nearer to the middle, the larger; the one there is the current one.
-    /// </summary>
-    public sealed class QMainRoomListPanel : QComponentBase
+    /// <summary>The cards of the rooms side by side. They grow towards the middle, and the one there is the current one.</summary>
+    public sealed partial class QMainRoomListPanel : QComponentBase
     {
-        const float SnapSeconds = 0.32f;
+        const float SnapSeconds = 0.36f;
+        const float ItemClipDelaySeconds = 0.1f;
 
         /// <summary>How far ahead a swing of the finger looks for the card to stop at.</summary>
         const float SwingSeconds = 0.18f;
@@ -16,71 +15,71 @@ public sealed partial class QMainRoomChapterDialog
         static readonly (float Place, float Scale)[] Sizes = [(0, 0.6f), (0.2f, 0.7f), (0.5f, 1), (0.8f, 0.7f), (1, 0.6f)];
 
         readonly List<QRoomPanel> _rooms = [];
-        QMainRoomChapterDialog _dialog = null!;
-        QRoomPanel? _current;
-        Action? _arrived;
-        float _step, _width;
+        float _width;
 
-        public ScrollView ScrollView = null!;
-        public Node Content = null!;
+        public ScrollView roomsListView = null!;
         public QRoomPanel room = null!;
-        public Node buttons = null!;
-        public Label lockHint = null!;
+        public Node buttons = null!, undownloaded_button = null!, downloading_button = null!, unlocked_button = null!;
+
+        public IReadOnlyList<QRoomPanel> Rooms => _rooms;
+        public QRoomPanel? currentRoom { get; private set; }
+
+        QMainRoomChapterDialog mainRoomChapterDialog => Node.GetAbove<QMainRoomChapterDialog>()!;
+        float Step => room.Node.Size.X;
 
         protected override void OnCreated()
         {
             room.Node.SetActive(false);
-            ScrollView.LetGo += () => Snap((int)MathF.Round((ScrollView.Offset.X + ScrollView.Speed.X * SwingSeconds) / _step));
+            roomsListView.LetGo += () => SnapTo((int)MathF.Round((roomsListView.Offset.X + roomsListView.Speed.X * SwingSeconds) / Step));
         }
 
-        public void Build(QMainRoomChapterDialog dialog, List<QTableRoom.Entry> rows, bool withComingSoon, int roomId)
+        /// <summary>A room that isn't listed leaves the first one in the middle.</summary>
+        public void InitializeRoomsList(int roomId)
         {
-            _dialog = dialog;
             foreach (QRoomPanel old in _rooms) old.Node.Destroy();
             _rooms.Clear();
-            _current = null;
-            _step = room.Node.Size.X;
-            foreach (QTableRoom.Entry row in rows) Add(row);
-            if (withComingSoon) Add(null);
-            Place();
-            ScrollView.Offset = new(Math.Max(_rooms.FindIndex(r => r.Entry?.Id == roomId), 0) * _step, 0);
-            ShowPlaces();
+            currentRoom = null;
+            mainRoomChapterDialog.stopUpdatingHouseUi = false;
+            foreach (QTableRoom.Entry row in mainRoomChapterDialog.FilterRoomEntries()) Add(row);
+            if (!mainRoomChapterDialog.isHideMainRoom) Add(null);
+            PlaceRooms();
+            FocusIn(Math.Max(_rooms.FindIndex(item => item.roomEntry?.Id == roomId), 0));
+            AdjustAllRoomPanelsSize();
         }
 
         void Add(QTableRoom.Entry? row)
         {
-            var panel = room.Node.Copy(Content).Get<QRoomPanel>()!;
-            panel.Node.SetActive(true);
-            panel.Init(row, _dialog);
-            panel.Get<Button>()!.Clicked += () => OnClicked(panel);
-            _rooms.Add(panel);
+            var item = room.Node.Copy(roomsListView.Content).Get<QRoomPanel>()!;
+            item.Node.SetActive(true);
+            item.Init(row, RoomStateChange);
+            _rooms.Add(item);
         }
 
         /// <summary>At both ends there is room enough for the last card to come to the middle.</summary>
-        void Place()
+        void PlaceRooms()
         {
-            _width = ScrollView.Node.Size.X;
-            Content.Size = Content.Size with { X = _width + (_rooms.Count - 1) * _step };
-            for (int i = 0; i < _rooms.Count; i++) _rooms[i].Node.Position = new(_width / 2 + i * _step, 0);
+            _width = roomsListView.Node.Size.X;
+            Node content = roomsListView.Content;
+            content.Size = content.Size with { X = _width + (_rooms.Count - 1) * Step };
+            for (int i = 0; i < _rooms.Count; i++) _rooms[i].Node.Position = new(_width / 2 + i * Step, 0);
         }
 
         public override void LateUpdate(float dt)
         {
-            if (_rooms.Count == 0) return;
-            if (_width != ScrollView.Node.Size.X)
-            {
-                Place();
-                Snap(_current is null ? 0 : _rooms.IndexOf(_current));
-            }
-            ShowPlaces();
+            if (currentRoom is null) return;
+            if (_width != roomsListView.Node.Size.X) PlaceRooms();
+            AdjustAllRoomPanelsSize();
+
+            // The wheel, or a press during a snap, can leave the list between two cards.
+            int current = _rooms.IndexOf(currentRoom);
+            if (!roomsListView.IsMoving && MathF.Abs(roomsListView.Offset.X - current * Step) > 1) SnapTo(current);
         }
 
-        void ShowPlaces()
+        void AdjustAllRoomPanelsSize()
         {
-            float offset = ScrollView.Offset.X;
-            for (int i = 0; i < _rooms.Count; i++) _rooms[i].SetScale(ScaleAt((_width / 2 + i * _step - offset) / _width));
-            QRoomPanel middle = _rooms[Math.Clamp((int)MathF.Round(offset / _step), 0, _rooms.Count - 1)];
-            if (middle != _current) ChangeCurrent(middle);
+            float offset = roomsListView.Offset.X;
+            for (int i = 0; i < _rooms.Count; i++) _rooms[i].SetScale(ScaleAt((_width / 2 + i * Step - offset) / _width));
+            TrySwitchCurrentRoom(_rooms[Math.Clamp((int)MathF.Round(offset / Step), 0, _rooms.Count - 1)]);
         }
 
         /// <param name="place">Of a card's middle, as a part of the view's width.</param>
@@ -96,129 +95,70 @@ public sealed partial class QMainRoomChapterDialog
             return Sizes[^1].Scale;
         }
 
-        void ChangeCurrent(QRoomPanel panel)
+        void TrySwitchCurrentRoom(QRoomPanel item)
         {
-            if (_current is not null) Send(GameEvents.PlaySound.Create("ui_room_change"));
-            _current?.ShowLight(false);
-            _current = panel;
-            panel.ShowLight(true);
-            buttons.SetActive(panel.IsOpen);
-            lockHint.Node.SetActive(panel.state == QRoomPanel.State.locked);
-            if (panel.WaitsForLevel is { entry: { } waiting })
-                QLocalizeLabel.SetText(lockHint, "TID_CODE_NEXT_ROOM_LEVEL", waiting.LevelNextRoom);
-            else QLocalizeLabel.SetText(lockHint, "TID_CODE_ROOM_LOCKED");
-            _dialog.ShowRoom(panel.Entry);
+            if (item == currentRoom) return;
+            if (currentRoom is not null) Send(GameEvents.PlaySound.Create("ui_room_change"));
+            currentRoom?.HideLight();
+            currentRoom = item;
+            item.ShowLight();
+            updateButton();
+            item.PreparePictures();
+            mainRoomChapterDialog.OnRoomChanged(item.roomEntry);
         }
+
+        // ---- the button below
+
+        void updateButton()
+        {
+            buttons.SetActive(currentRoom!.IsOpen);
+            undownloaded_button.SetActive(currentRoom.resourceState == QRoomPanel.ResourceState.undownloaded);
+            downloading_button.SetActive(currentRoom.resourceState == QRoomPanel.ResourceState.downloading);
+            unlocked_button.SetActive(currentRoom.resourceState == QRoomPanel.ResourceState.downloaded);
+        }
+
+        void RoomStateChange(int roomId)
+        {
+            if (currentRoom?.roomEntry?.Id == roomId) updateButton();
+        }
+
+        void OnEnterButtonClicked() => currentRoom?.OnClicked();
 
         // ---- travelling
 
-        void Snap(int index)
+        /// <summary>To the first listed room of the dialog's house, else to the end.</summary>
+        public void FocusInCurrentHouse()
         {
-            index = Math.Clamp(index, 0, _rooms.Count - 1);
-            ScrollView.Glide(new(index * _step, 0), SnapSeconds, Ease.OutCubic).Then(Arrive);
+            QTableHouse.Entry? house = mainRoomChapterDialog.currentHouseEntry;
+            int index = _rooms.FindIndex(item => item.roomEntry is { } row && QGameTableTools.FindHouseForRoom(row.Id) == house);
+            mainRoomChapterDialog.stopUpdatingHouseUi = true;
+            SnapTo(index < 0 ? _rooms.Count - 1 : index);
         }
 
-        void Arrive()
+        void FocusIn(int index) => roomsListView.Offset = new(index * Step, 0);
+
+        void SnapTo(int index) => roomsListView.Glide(new(Math.Clamp(index, 0, _rooms.Count - 1) * Step, 0), SnapSeconds, Ease.OutCubic)
+            .Then(OnViewSnapItemFinished);
+
+        void OnViewSnapItemFinished()
         {
-            Action? arrived = _arrived;
-            _arrived = null;
-            arrived?.Invoke();
+            AdjustAllRoomPanelsSize(); // the last card of the way still belongs to it
+            mainRoomChapterDialog.stopUpdatingHouseUi = false;
         }
 
-        /// <summary>To the first listed room of the house, else to the end.</summary>
-        public void SnapToHouse(QTableHouse.Entry house, Action arrived)
+        // ---- into a room
+
+        /// <summary>The current card comes closer, and the others go.</summary>
+        public void PlayRoomItemFadeIn()
         {
-            Arrive();
-            _arrived = arrived;
-            int index = _rooms.FindIndex(r => r.Entry is { } row && house._Room.Contains(row.Id));
-            Snap(index < 0 ? _rooms.Count - 1 : index);
+            FocusIn(_rooms.IndexOf(currentRoom!));
+            Delay(ItemClipDelaySeconds, () =>
+            {
+                foreach (QRoomPanel item in _rooms)
+                    item.PlayAnimation(item == currentRoom ? "Main_Room_Chapter_item1_change" : "Main_Room_Chapter_item2_change");
+            });
         }
 
-        // ---- pressing
-
-        void OnClicked(QRoomPanel panel)
-        {
-            if (panel != _current) Snap(_rooms.IndexOf(panel));
-            else if (panel.IsOpen) _dialog.EnterRoom(panel.Entry!);
-            else if (panel.Entry is not { } row) GameUtils.Prompt("TID_CODE_NEW_ROOM_IS_COMING_SOON");
-            else if (panel.WaitsForLevel is { } before) Send(GameEvents.ShowLockLevelTip.Create(before, row));
-            else GameUtils.Prompt("TID_CODE_ROOM_LOCKED");
-        }
-
-        void OnEnterButtonClicked()
-        {
-            if (_current is not null) OnClicked(_current);
-        }
-    }
-
-    /// <summary>The card of one room.</summary>
-    public sealed class QRoomPanel : QComponentBase
-    {
-        const float LightSeconds = 0.3f;
-
-        public enum State { locked, unlocked, decorated, comingSoon }
-
-        public Node node = null!;
-        public Image icon = null!;
-        public Label title = null!, lock_text = null!;
-        public Node locked = null!, higher = null!, comingsoon = null!, lock_tips = null!, new_room_hint = null!, event_room_hint = null!;
-        public Node unlocked_light = null!, decorated_light = null!;
-
-        /// <summary>Null: a room that is still to come.</summary>
-        public QTableRoom.Entry? Entry { get; private set; }
-        public State state { get; private set; }
-        public bool IsOpen => state is State.unlocked or State.decorated;
-
-        /// <summary>The room before, when only the player's level is missing.</summary>
-        public QRoomData? WaitsForLevel { get; private set; }
-
-        public void Init(QTableRoom.Entry? row, QMainRoomChapterDialog dialog)
-        {
-            Entry = row;
-            QRoomData? owned = dialog.ownedHouses.getUnlockedRoom(row);
-            state = row is null ? State.comingSoon : owned is null ? State.locked : owned.decorated ? State.decorated : State.unlocked;
-            if (state == State.locked && dialog.isInOwnHome
-                && dialog.ownedHouses.getUnlockedRoom(
-                QGameTableTools.GetUnlockSelfRoomEntry(row!.Id)) is { IsBeautyEnoughAndNotLevelEnough: true } before)
-                WaitsForLevel = before;
-
-            QLocalizeLabel.SetText(title, row?.Title ?? "TID_UI_COMING_SOON");
-            icon.Node.SetActive(row is not null);
-            if (row is not null) icon.SetPicture(IconOf(row, owned));
-            icon.Grey = owned is null;
-            locked.SetActive(state == State.locked);
-            higher.SetActive(state == State.decorated);
-            comingsoon.SetActive(state == State.comingSoon);
-            event_room_hint.SetActive(IsOpen && row!.Type == "event");
-            lock_tips.SetActive(WaitsForLevel is not null);
-            if (WaitsForLevel is { entry: { } waiting })
-                QLocalizeLabel.SetText(lock_text, "TID_CODE_NEXT_ROOM_LEVEL", waiting.LevelNextRoom);
-
-            new_room_hint.SetActive(false);
-            if (row is not null && dialog.isInOwnHome)
-                Send(GameEvents.QGH_CheckNewRoomHint.Create(hint =>
-                    new_room_hint.SetActive(hint.shouldShowHintInRoomListDialog() && hint.getNewRoomIdInRoomListDialog() == row.Id)));
-        }
-
-        /// <summary>The piece that the player has chosen for the room's main place, else what stands for the room.</summary>
-        static string IconOf(QTableRoom.Entry row, QRoomData? owned)
-        {
-            int chosen = owned?.getFurnitureGroup(row.IconFurnitureGroup)?.selectShowId ?? 0;
-            string? picture = row._Icon.ElementAtOrDefault(Math.Max(chosen, 0));
-            return (GameUtils.IsConfigStringNull(picture) ? row._Icon[0] : picture) ?? "";
-        }
-
-        public void SetScale(float scale)
-        {
-            if (node.Scale.X != scale) node.Scale = new(scale);
-        }
-
-        public void ShowLight(bool show)
-        {
-            if (!IsOpen) return;
-            Node light = state == State.decorated ? decorated_light : unlocked_light;
-            light.KillTweens(complete: true);
-            light.FadeTo(show ? 1 : 0, LightSeconds);
-        }
+        public void PlayRoomItemFadeOut() => currentRoom?.PlayAnimation("Main_Room_Chapter_item1_change2");
     }
 }

@@ -1,65 +1,76 @@
+using GameEvents;
+
 namespace FernWick.Game;
 
-/// <summary>The list of all rooms, with a look into the one in its middle. The player chooses here where to be.</summary>
+/// <summary>The list of all rooms, before a picture of the one in its middle. The player chooses here where to be.</summary>
 public sealed partial class QMainRoomChapterDialog : QGameDialogBase
 {
     const float ChangeSeconds = 0.5f;
     const float LeaveSeconds = 0.2f;
 
-    QTableHouse.Entry? _currentHouse;
-    int _initRoomId;
-    bool _isHideMainRoom, _isTravelling, _leavesForRoom;
+    int initRoomId;
+    bool isHideMainRoom, waitingForAnimClose;
+
+    /// <summary>Set while the list travels to a chosen house, so that the houses passed on the way don't flicker.</summary>
+    bool stopUpdatingHouseUi;
+
+    /// <summary>The houses as a list that opens, instead of a row of pictures.</summary>
+    public bool HOUSE_USING_LIST;
 
     public Label title = null!, description = null!;
     public Image backgroundBackUp = null!, backgroundImage = null!;
     public QMainRoomListPanel roomListRoot = null!;
-    public QMainHousePanel houseListRoot = null!;
-    public Node screen = null!, hideMainRoomNode = null!, hideMainRoomCheck = null!;
+    public Node houseListRoot = null!, screen = null!, hideMainRoomNode = null!, hideMainRoomCheck = null!;
 
     /// <summary>The home that is shown: the player's own, or a friend's.</summary>
     public QOwnedHousesData ownedHouses { get; private set; } = null!;
-    public bool isInOwnHome { get; private set; }
+    public bool isInQuillmoor { get; private set; }
+
+    public QMainHouseBasePanel houseListPanel { get; private set; } = null!;
+
+    /// <summary>Of the card in the middle; both are null for the room that is still to come.</summary>
+    public QTableHouse.Entry? currentHouseEntry { get; private set; }
+    public QTableRoom.Entry? currentRoomEntry { get; private set; }
 
     /// <summary>Opens it at that room. From an event, only the rooms of events are listed at first.</summary>
     public void Init(int roomId, bool isEnterFromEvent)
     {
-        Send(GameEvents.IsInQuillmoor.Create((isOwn, houses) => (isInOwnHome, ownedHouses) = (isOwn, houses!)));
-        _initRoomId = roomId;
-        _isHideMainRoom = isEnterFromEvent;
-        if (ListedRooms().Count == 0) _isHideMainRoom = false;
-        hideMainRoomNode.SetActive(_isHideMainRoom);
-        hideMainRoomCheck.SetActive(_isHideMainRoom);
-        QLocalizeLabel.SetText(title, isInOwnHome ? "TID_UI_HOUSE_CENTER" : "TID_UI_FRIEND_HOUSE_CENTER");
-        houseListRoot.Build(this);
-        BuildList();
+        Send(IsInQuillmoor.Create((isOwn, houses) => (isInQuillmoor, ownedHouses) = (isOwn, houses!)));
+        initRoomId = roomId;
+        isHideMainRoom = isEnterFromEvent;
+        if (FilterRoomEntries().Count == 0) isHideMainRoom = false;
+        hideMainRoomNode.SetActive(isHideMainRoom);
+        hideMainRoomCheck.SetActive(isHideMainRoom);
+        QLocalizeLabel.SetText(title, isInQuillmoor ? "TID_UI_HOUSE_CENTER" : "TID_UI_FRIEND_HOUSE_CENTER");
+
+        string selector = HOUSE_USING_LIST ? "Dialogs/Parts/House_List" : "Dialogs/Parts/House_Avatars";
+        houseListPanel = Templates.Make<QMainHouseBasePanel>(selector, houseListRoot)!;
+        houseListPanel.Initialize(isEnterFromEvent);
+        roomListRoot.InitializeRoomsList(roomId);
     }
 
-    public override void ShowSample() => Init(2, isEnterFromEvent: true);
-
-    void BuildList() => roomListRoot.Build(this, ListedRooms(), withComingSoon: !_isHideMainRoom, _initRoomId);
+    public override void ShowSample() => Init(2, isEnterFromEvent: false);
 
     /// <summary>The rooms in the order of the game. Some are a secret until they are owned.</summary>
-    List<QTableRoom.Entry> ListedRooms() => ownedHouses.sortedRoomEntries.FindAll(room =>
-        (room.HideLocked != 1 || ownedHouses.isRoomUnlocked(room)) && !(_isHideMainRoom && room.Type == "main"));
+    public List<QTableRoom.Entry> FilterRoomEntries() => ownedHouses.sortedRoomEntries.FindAll(room =>
+        (room.HideLocked != 1 || ownedHouses.isRoomUnlocked(room)) && !(isHideMainRoom && room.Type == "main"));
 
     void OnHideMainRoom()
     {
-        _isHideMainRoom = !_isHideMainRoom;
-        hideMainRoomCheck.SetActive(_isHideMainRoom);
-        BuildList();
+        isHideMainRoom = !isHideMainRoom;
+        hideMainRoomCheck.SetActive(isHideMainRoom);
+        roomListRoot.InitializeRoomsList(initRoomId);
     }
 
     // ---- what stands in the middle
 
-    /// <summary>Null is the room that is still to come.</summary>
-    void ShowRoom(QTableRoom.Entry? room)
+    void OnRoomChanged(QTableRoom.Entry? room)
     {
+        currentRoomEntry = room;
         ShowPicture(room);
-        if (ownedHouses.getUnlockedRoom(room) is { } owned) RoomArt.Prepare(owned); // likely to be entered
-        QTableHouse.Entry? house = ownedHouses.getHouseContainingRoom(room);
-        if (_isTravelling) return;
-        houseListRoot.SetSelectedHouse(house);
-        _currentHouse = house;
+        if (stopUpdatingHouseUi) return;
+        currentHouseEntry = ownedHouses.getHouseContainingRoom(room);
+        houseListPanel.SetSelectedHouse(currentHouseEntry);
         UpdateDescription();
     }
 
@@ -67,30 +78,28 @@ public sealed partial class QMainRoomChapterDialog : QGameDialogBase
     void ShowPicture(QTableRoom.Entry? room)
     {
         backgroundImage.KillTweens(complete: true);
-        if (backgroundBackUp.Picture is null) backgroundImage.Color = Color.Clear;
-        else
-        {
-            (backgroundImage.Picture, backgroundImage.Grey, backgroundImage.Color) =
-                (backgroundBackUp.Picture, backgroundBackUp.Grey, Color.White);
-            backgroundImage.FadeTo(0, ChangeSeconds);
-        }
-        backgroundBackUp.SetPicture(room?.BackgroundUnlock ?? "Pictures/loading");
-        backgroundBackUp.Grey = room is not null && !ownedHouses.isRoomUnlocked(room);
+        backgroundImage.Picture = backgroundBackUp.Picture;
+        backgroundImage.Grey = backgroundBackUp.Grey;
+        backgroundImage.Color = backgroundBackUp.Color;
+        backgroundImage.FadeTo(0, ChangeSeconds);
+
+        backgroundBackUp.SetPicture(room?.BackgroundUnlock ?? "");
+        backgroundBackUp.Grey = !ownedHouses.isRoomUnlocked(room);
+        backgroundBackUp.Color = room is null ? Color.Clear : Color.White;
     }
 
     void UpdateDescription() => QLocalizeLabel.SetText(description,
-        _currentHouse is null ? "TID_CODE_NEW_ROOM_IS_COMING_SOON"
-        : ownedHouses.isHouseUnlocked(_currentHouse) ? _currentHouse.Desc : _currentHouse.LockedDesc);
+        currentHouseEntry is not { } house ? "TID_CODE_NEW_ROOM_IS_COMING_SOON"
+        : ownedHouses.isHouseUnlocked(house) ? house.Desc : house.LockedDesc);
 
-    /// <summary>Travels to the first room of a house. The houses passed on the way don't flicker.</summary>
-    void ChooseHouse(QTableHouse.Entry house)
+    /// <summary>Travels to the first room of a house that the player has picked.</summary>
+    void ChangeHouse(QTableHouse.Entry house)
     {
-        if (house == _currentHouse) return;
-        _currentHouse = house;
-        houseListRoot.SetSelectedHouse(house);
+        if (house == currentHouseEntry) return;
+        currentHouseEntry = house;
+        houseListPanel.SetSelectedHouse(house);
         UpdateDescription();
-        _isTravelling = true;
-        roomListRoot.SnapToHouse(house, () => _isTravelling = false);
+        roomListRoot.FocusInCurrentHouse();
     }
 
     // ---- into a room
@@ -98,35 +107,47 @@ public sealed partial class QMainRoomChapterDialog : QGameDialogBase
     /// <summary>The list stays in front of the home while that is made, then it fades.</summary>
     void EnterRoom(QTableRoom.Entry room)
     {
-        if (_leavesForRoom) return;
-        QEventManager events = QEventManager.Instance;
+        if (waitingForAnimClose) return;
         bool isSame = ownedHouses.currentHouse?.currentRoom?.id == room.Id;
         if (!isSame) ownedHouses.setCurrentRoom(room);
-        events.Send(GameEvents.QGH_TryClearNewRoomHintWhenEnterRoom.Create(room.Id));
-        if (isSame)
-        {
-            events.Send(GameEvents.GameToHome.Create(false, false, null, null));
-            return;
-        }
-        _leavesForRoom = true;
+        Send(QGH_TryClearNewRoomHintWhenEnterRoom.Create(room.Id));
+        if (isSame) Send(GameToHome.Create(false, false, null, null));
+        else LoadAndEnterRoom(() => Send(GameToHome.Create(false, false, null, OnRoomEntered)));
+    }
+
+    void LoadAndEnterRoom(Action callback)
+    {
+        waitingForAnimClose = true;
         screen.Touchable = false;
         closeAnim = "Main_Room_Chapter_change2";
-        bool isOwn = isInOwnHome;
-        PlayAnimation("Main_Room_Chapter_change", () => events.Send(GameEvents.GameToHome.Create(false, false, null, () =>
+        roomListRoot.PlayRoomItemFadeIn();
+        PlayAnimation("Main_Room_Chapter_change", callback);
+    }
+
+    void OnRoomEntered()
+    {
+        if (IsAlive)
         {
-            if (IsAlive)
-            {
-                Node.MoveToFront();
-                Node.Touchable = false;
-            }
-            if (isOwn) events.Send(GameEvents.QGA_ShowInterstitial.Create("switch_room", null));
-        })));
+            Node.MoveToFront();
+            Node.Touchable = false;
+        }
+        if (isInQuillmoor) Send(QGA_ShowInterstitial.Create("switch_room", null));
+    }
+
+    /// <summary>The room is already chosen: closing now would leave the old one on the screen.</summary>
+    public override void OnBackKey()
+    {
+        if (!waitingForAnimClose) base.OnBackKey();
     }
 
     public override float Disappear(Action? callback, bool needDestroy)
     {
-        if (!_leavesForRoom) return base.Disappear(callback, needDestroy);
-        Delay(LeaveSeconds, () => base.Disappear(callback, needDestroy));
+        if (!waitingForAnimClose) return base.Disappear(callback, needDestroy);
+        Delay(LeaveSeconds, () =>
+        {
+            base.Disappear(callback, needDestroy);
+            roomListRoot.PlayRoomItemFadeOut();
+        });
         return 0;
     }
 }

@@ -1,0 +1,167 @@
+using GameEvents;
+
+namespace FernWick.Game;
+
+public sealed partial class QMainRoomChapterDialog
+{
+    public sealed partial class QMainRoomListPanel
+    {
+        /// <summary>The card of one room: its photo, how far it is furnished, or what it waits for.</summary>
+        public sealed class QRoomPanel : QComponentBase
+        {
+            const float LIGHT_FADE_IN_OUT_INTERVAL = 0.3f;
+
+            public enum State { locked, unlocked, decorated, comingSoon }
+            public enum ResourceState { undownloaded, downloading, downloaded }
+
+            QRoomData? _owned, prevUnlockRoomData;
+            Action<int>? resourceStateChanged;
+
+            public Node node = null!, badge = null!, medal = null!, background = null!, higher = null!;
+            public Image photo = null!, icon = null!;
+            public Label title = null!, lock_text = null!, furnished = null!;
+            public ProgressBar furnishedBar = null!, progress_download = null!;
+            public Node locked = null!, normal = null!, comingsoon = null!, downloading = null!, undownload = null!;
+            public Node lock_tips = null!, new_room_hint = null!, event_room_hint = null!;
+            public Node unlocked_light = null!, decorated_light = null!;
+
+            /// <summary>Null for the room that is still to come.</summary>
+            public QTableRoom.Entry? roomEntry { get; private set; }
+            public State state { get; private set; }
+            public ResourceState resourceState { get; private set; } = ResourceState.downloaded;
+            public bool IsOpen => state is State.unlocked or State.decorated;
+
+            QMainRoomListPanel List => Node.GetAbove<QMainRoomListPanel>()!;
+            QMainRoomChapterDialog Dialog => List.mainRoomChapterDialog;
+
+            /// <summary>Only the player's level is missing.</summary>
+            bool isLockLevel => Dialog.isInQuillmoor && prevUnlockRoomData is { IsBeautyEnoughAndNotLevelEnough: true };
+
+            Node? Light => state switch { State.decorated => decorated_light, State.unlocked => unlocked_light, _ => null };
+
+            public void Init(QTableRoom.Entry? row, Action<int> onResourceStateChanged)
+            {
+                roomEntry = row;
+                resourceStateChanged = onResourceStateChanged;
+                _owned = Dialog.ownedHouses.getUnlockedRoom(row);
+                state = row is null ? State.comingSoon
+                    : _owned is null ? State.locked
+                    : _owned.decorated ? State.decorated : State.unlocked;
+                if (state == State.locked)
+                    prevUnlockRoomData = Dialog.ownedHouses.getUnlockedRoom(QGameTableTools.GetUnlockSelfRoomEntry(row!.Id));
+
+                badge.SetActive(row is not null);
+                photo.Node.SetActive(row is not null);
+                QLocalizeLabel.SetText(title, row?.Title ?? "TID_UI_COMING_SOON");
+                if (row is not null) ShowRoom(row);
+                UpdateUi();
+                if (IsOpen) Send(InitRoomDownloadState.Create(row, status => ChangeResourceState(StateOf(status)), UpdateChange));
+            }
+
+            void ShowRoom(QTableRoom.Entry row)
+            {
+                photo.SetPicture(_owned is null ? row.BackgroundLocked : row.BackgroundUnlock);
+                icon.SetPicture(_owned is null ? row.IconLocked : IconOf(row, _owned));
+                if (_owned is null) return;
+                int done = _owned.furnitureGroups.Count(group => group.isFurnished), all = _owned.furnitureGroups.Count;
+                furnishedBar.Value = (float)done / Math.Max(all, 1);
+                furnished.Text = $"{done} / {all}";
+            }
+
+            /// <summary>The style that the player has chosen for the room's main piece, else what stands for the room.</summary>
+            static string IconOf(QTableRoom.Entry row, QRoomData owned)
+            {
+                int chosen = owned.getFurnitureGroup(row.IconFurnitureGroup)?.selectShowId ?? 0;
+                string? picture = row._Icon.ElementAtOrDefault(Math.Max(chosen, 0));
+                return (GameUtils.IsConfigStringNull(picture) ? row._Icon[0] : picture) ?? "";
+            }
+
+            void UpdateUi()
+            {
+                background.SetActive(state != State.decorated);
+                higher.SetActive(state == State.decorated);
+                medal.SetActive(state == State.decorated);
+                comingsoon.SetActive(state == State.comingSoon);
+                normal.SetActive(IsOpen && resourceState == ResourceState.downloaded);
+                downloading.SetActive(IsOpen && resourceState == ResourceState.downloading);
+                undownload.SetActive(IsOpen && resourceState == ResourceState.undownloaded);
+                event_room_hint.SetActive(IsOpen && roomEntry!.Type == "event");
+                locked.SetActive(state == State.locked && !isLockLevel);
+                lock_tips.SetActive(isLockLevel);
+                if (isLockLevel) QLocalizeLabel.SetText(lock_text, "TID_CODE_NEXT_ROOM_LEVEL", prevUnlockRoomData!.entry!.LevelNextRoom);
+
+                var hint = Dialog.isInQuillmoor ? Ask<QGameHomeLogic.NewRoomHint>(QGH_CheckNewRoomHint.Create) : null;
+                new_room_hint.SetActive(hint?.shouldShowHintInRoomListDialog() == true && hint.getNewRoomIdInRoomListDialog() == roomEntry?.Id);
+            }
+
+            /// <summary>The room in the middle is likely to be entered, so its pictures begin to load.</summary>
+            public void PreparePictures()
+            {
+                if (_owned is not null && resourceState == ResourceState.downloaded) RoomArt.Prepare(_owned);
+            }
+
+            public void SetScale(float scale) => node.Scale = new(scale);
+            public void ShowLight() => FadeLight(1);
+            public void HideLight() => FadeLight(0);
+
+            void FadeLight(float alpha)
+            {
+                Light?.KillTweens(complete: true);
+                Light?.FadeTo(alpha, LIGHT_FADE_IN_OUT_INTERVAL);
+            }
+
+            public void OnClicked()
+            {
+                if (List.currentRoom != this) List.SnapTo(List._rooms.IndexOf(this));
+                else if (roomEntry is null) Prompt("TID_CODE_NEW_ROOM_IS_COMING_SOON");
+                else if (isLockLevel) Send(ShowLockLevelTip.Create(prevUnlockRoomData!, roomEntry));
+                else if (!IsOpen) Prompt("TID_CODE_ROOM_LOCKED");
+                else if (resourceState == ResourceState.downloaded) Dialog.EnterRoom(roomEntry);
+                else if (resourceState == ResourceState.undownloaded) Send(DownloadRoom.Create(roomEntry, OnDownloadAsked));
+            }
+
+            // ---- the room's download
+
+            static ResourceState StateOf(QResourceStatus status) => status switch
+            {
+                QResourceStatus.DownloadWait => ResourceState.undownloaded,
+                QResourceStatus.Downloading => ResourceState.downloading,
+                _ => ResourceState.downloaded,
+            };
+
+            /// <summary>A download that still waits is first in the queue now.</summary>
+            void OnDownloadAsked(QResourceStatus status) =>
+                ChangeResourceState(status == QResourceStatus.DownloadWait ? ResourceState.downloading : StateOf(status));
+
+            /// <summary>Reports can outlast the card. "None" stands for a failed download, which may still be tried again.</summary>
+            void UpdateChange(QResourceStatus status, float progress)
+            {
+                if (!IsAlive) return;
+                switch (status)
+                {
+                    case QResourceStatus.None:
+                        Log.Info($"UpdateChange download error fillAmount:{progress_download.Value}");
+                        progress_download.Value = 0;
+                        break;
+                    case QResourceStatus.Downloading:
+                        progress_download.Value = progress;
+                        if (resourceState == ResourceState.undownloaded) ChangeResourceState(ResourceState.downloading);
+                        break;
+                    case QResourceStatus.DownloadWait or QResourceStatus.BundleUnuse:
+                        ChangeResourceState(StateOf(status));
+                        break;
+                }
+            }
+
+            void ChangeResourceState(ResourceState next)
+            {
+                Log.Info($"ChangeState roomId:{roomEntry!.Id} lastState: {resourceState} curState:{next}");
+                if (next == resourceState) return;
+                resourceState = next;
+                UpdateUi();
+                Log.Info("ChangeState UpdateUi");
+                resourceStateChanged?.Invoke(roomEntry.Id);
+            }
+        }
+    }
+}

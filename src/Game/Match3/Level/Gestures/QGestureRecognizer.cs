@@ -1,20 +1,28 @@
 namespace FernWick.Game;
 
 /// <summary>
-/// Tells when the player wants something larger or smaller. There is one finger, the mouse: its wheel stands for the pinch.
+/// Tells when the player pinches or turns something. There is one finger, the mouse: its wheel stands for the pinch, and with Shift held
+/// for the turn.
 /// </summary>
 public class QGestureRecognizer : QComponentBase, IWheelTarget
 {
-    const float ScalePerNotch = 1.1f;
+    const float ScalePerNotch = 1.1f, DegreesPerNotch = 5;
 
     /// <param name="multiplier">How much larger than before.</param>
     public delegate void ToScaleGesture(float multiplier, float focusX, float focusY);
 
+    /// <param name="degrees">Counter-clockwise, since the last report.</param>
+    public delegate void ToRotateGesture(float degrees, Vector2 touch);
+
     public event ToScaleGesture? OnScaleGesture;
+    public event ToRotateGesture? OnRotateGesture;
+
+    protected override void OnCreated() => World.Get<Pointer>();
 
     public virtual void OnWheel(float notches)
     {
         Vector2 focus = World.Get<Pointer>().Position;
-        OnScaleGesture?.Invoke(MathF.Pow(ScalePerNotch, notches), focus.X, focus.Y);
+        if (World.Get<InputState>().Shift) OnRotateGesture?.Invoke(DegreesPerNotch * notches, focus);
+        else OnScaleGesture?.Invoke(MathF.Pow(ScalePerNotch, notches), focus.X, focus.Y);
     }
 }

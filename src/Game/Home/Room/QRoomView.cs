@@ -37,6 +37,7 @@ public sealed class QRoomView : QComponentBase
     {
         var background = new Node("background", Node) { SortingOrder = int.MinValue }.Stretch();
         background.Add<Image>().SetPicture(Art.Background);
+        Templates.Make(Art.Life, Node);
         foreach (RoomArt.Group group in Art.Groups)
         {
             var view = Templates.Make<QFurnitureGroupView>("Dialogs/Parts/Room_Group", Node)!;

@@ -15,7 +15,7 @@ public sealed class RoomArt
     /// <summary>How a new style of a group comes into the room.</summary>
     public enum Arrival { Drops, Unfurls, Sweeps }
 
-    sealed record Content(float Width, float Height, string Background, float[] View, Group[] Groups, Layer[] Layers);
+    sealed record Content(float Width, float Height, string Background, float[] View, string Life, Group[] Groups, Layer[] Layers);
 
     static readonly JsonSerializerOptions Options = new(JsonSerializerDefaults.Web) { Converters = { new JsonStringEnumConverter() } };
 
@@ -29,6 +29,9 @@ public sealed class RoomArt
     /// <summary>The part that a wide window shows at rest; what lies round it is for drifting and for other shapes.</summary>
     public Vector2 View => new(_content.View[2], _content.View[3]);
     public string Background => $"{Folder}/{Path.ChangeExtension(_content.Background, null)}";
+
+    /// <summary>The template of what moves in the room by itself.</summary>
+    public string Life => _content.Life == "outdoors" ? "Main/FX/Life_outdoors" : "Main/FX/Life_indoors";
     public IReadOnlyList<Group> Groups => _content.Groups;
 
     /// <summary>Null when there is no such room.</summary>

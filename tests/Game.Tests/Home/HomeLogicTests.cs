@@ -28,6 +28,22 @@ public sealed class HomeLogicTests
         Assert.Equal(before, game.Record.ownedHouses.ToJson().ToJsonString());
     }
 
+    [Theory] // a friend's houses as the server sends them, and the room that the friend is said to be in
+    [InlineData("{}", 1)]
+    [InlineData("[]", 1)]
+    [InlineData("""{"houses":7}""", 1)]
+    [InlineData("""{"houses":[{"houseId":1,"rooms":[]}]}""", 1)]
+    [InlineData("""{"houses":[{"houseId":1,"rooms":[{"roomId":99}]}]}""", 1)]
+    [InlineData("""{"houses":[{"houseId":1,"rooms":[{"roomId":1}]}]}""", 99)]
+    public void A_home_that_makes_no_sense_is_not_visited(string houses, int room)
+    {
+        using var game = new TestGame();
+        var tips = game.Hear<PromptShowTip>();
+        game.Logic<QGameHomeLogic>().Visit(new() { newestRoomId = room }, System.Text.Json.Nodes.JsonNode.Parse(houses)!);
+        Assert.True(QGameHomeLogic.IsInOwnHome);
+        Assert.Single(tips);
+    }
+
     [Fact]
     public void Somebody_who_isnt_there_leaves_the_player_at_home()
     {

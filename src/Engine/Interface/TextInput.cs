@@ -17,6 +17,9 @@ public class TextInput : Component, IPressTarget, IDragTarget, IKeyTarget
     /// <summary>The player has finished: with Enter, Escape or a press elsewhere.</summary>
     public event Action<string>? Ended;
 
+    /// <summary>The player has pressed Enter; comes after <see cref="Ended"/>.</summary>
+    public event Action? Submitted;
+
     /// <summary>Shows the text; it hangs on the left and scrolls when the text is longer.</summary>
     public Label? Label { get; set; }
 
@@ -132,7 +135,11 @@ public class TextInput : Component, IPressTarget, IDragTarget, IKeyTarget
         if (input.Control) return OnCommand(key);
         switch (key)
         {
-            case Key.Enter or Key.Escape: World.Get<Focus>().Give(null); break;
+            case Key.Escape: World.Get<Focus>().Give(null); break;
+            case Key.Enter:
+                World.Get<Focus>().Give(null);
+                Submitted?.Invoke();
+                break;
             case Key.Left: Go(_caret == _anchor || input.Shift ? Previous(_caret) : Math.Min(_caret, _anchor), input.Shift); break;
             case Key.Right: Go(_caret == _anchor || input.Shift ? Next(_caret) : Math.Max(_caret, _anchor), input.Shift); break;
             case Key.Home: Go(0, input.Shift); break;

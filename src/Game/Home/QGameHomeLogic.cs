@@ -31,7 +31,7 @@ public sealed partial class QGameHomeLogic : QLogicBase
         Listen<GameToHome>(OnGameToHome);
         Listen<ShowEnergyDialog>(_ => OnShowEnergyDialog());
         Listen<HomeSelectFurnitureGroup>(e => OnSelectFurnitureGroup(e.view));
-        Listen<ShowSettingDialog>(_ => QUIManager.Instance.PushDialog(Dialogs.Main_Settings_Dialog));
+        Listen<ShowSettingDialog>(_ => QUIManager.Instance.PushDialog(Dialogs.Main_Settings_Dialog)?.Init());
         Listen<TryBuyFurnitureGroup>(e => OnTryBuyFurnitureGroup(e.confirmed, e.furnitureGroupView));
         Listen<ClearCurrentRoomData>(_ => OnClearCurrentRoomData());
         Listen<GameEvents.FinishDecorationSelect>(e =>

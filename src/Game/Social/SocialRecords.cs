@@ -9,7 +9,13 @@ namespace QSocial
     }
 
     /// <summary>The player's own profile on the social network.</summary>
-    public partial class UserInfo;
+    public partial class UserInfo
+    {
+        public string name = "";
+
+        /// <summary>A longer name ends in three dots, which count towards the length.</summary>
+        public string GetLimitedLengthName(int length) => name.Length <= length ? name : name[..(length - 3)] + "...";
+    }
 }
 
 namespace QJson

@@ -24,6 +24,11 @@ public sealed class QCommunityDialog : QGameDialogBase
     protected override void OnStarted()
     {
         QLocalizeLabel.SetText(textTitle, "TID_UI_COMMUNITY");
+        if (items.Length != Texts.Length)
+        {
+            Log.Error("QCommunityItem count is error");
+            return;
+        }
         string[] pages = PagesOf(World.Get<GameSettings>());
         for (int i = 0; i < items.Length; i++)
         {

@@ -20,6 +20,7 @@ public sealed class QMainNameChangeDialog : QGameDialogBase
 
     protected override void OnStarted()
     {
+        FocusInput();
         if (isFTE) return;
         QLocalizeLabel.SetText(txtTitle, "TID_UI_CHANGE_NAME");
         hint.Text = Player.GetUserName();
@@ -50,7 +51,14 @@ public sealed class QMainNameChangeDialog : QGameDialogBase
         input.Text = PlayerName.Clean(text);
     }
 
-    void RandomName() => input.Text = QUserDataUtils.GetRandomName();
+    void FocusInput() => World.Get<Focus>().Give(input);
+
+    void RandomName()
+    {
+        input.Text = QUserDataUtils.GetRandomName();
+        input.SelectAll();
+        FocusInput();
+    }
 
     void OnSubmit()
     {
@@ -62,7 +70,8 @@ public sealed class QMainNameChangeDialog : QGameDialogBase
         }
         if (!PlayerName.IsAllowed(name))
         {
-            GameUtils.Prompt(name.Length == 0 ? "TID_CODE_PLEASE_ENTER_NAME" : "TID_CODE_NAME_NOT_ALLOWED");
+            Prompt(name.Length == 0 ? "TID_CODE_PLEASE_ENTER_NAME" : "TID_CODE_NAME_NOT_ALLOWED");
+            FocusInput();
             return;
         }
         if (isFTE) Player.SetUserName(name);
@@ -74,6 +83,6 @@ public sealed class QMainNameChangeDialog : QGameDialogBase
     {
         if (!isPushed) return;
         base.OnClose();
-        QEventManager.Instance.Send(EndChangeNameFte.Create());
+        Send(EndChangeNameFte.Create());
     }
 }

@@ -3,34 +3,52 @@ using QSettingEvents;
 
 namespace FernWick.Game;
 
-/// <summary>What the player can set, and the ways to all that is rarely needed. What this installation doesn't offer isn't shown.</summary>
+/// <summary>What the player can set, and the ways to all that is rarely needed. A page without an address has no button.</summary>
 public sealed class QMainSettingDialog : QGameDialogBase
 {
-    public Toggle musicSwitchRoot = null!, soundSwitchRoot = null!;
-    public Label txtName = null!;
-    public Button changeName = null!;
-    public Node help = null!, share = null!, community = null!, privacy = null!;
+    const int LongestSocialName = 30;
+    const int LogOutButton = 0;
+
+    public Toggle musicSwitchRoot = null!, soundSwitchRoot = null!, notificationSwitchRoot = null!;
+    public Label txtName = null!, txtFirstLoginReward = null!, txtFacebookID = null!;
+    public Node rootLogIn = null!, rootLogOut = null!, goFacebookNotFirst = null!, goFbCoinReward = null!;
+    public Image changeNameButtonImg = null!;
+    public Node changeNameButtonTextEnable = null!, changeNameButtonTextDisable = null!;
+    public Node share = null!, community = null!, privacy = null!;
 
     static QGameSettings Settings => QGameSettings.Instance;
+    static bool CanChangeName => Player.nameChangedTimes < 1;
     GameSettings Pages => World.Get<GameSettings>();
+
+    public void Init()
+    {
+        ShowLoginReward();
+        QLocalizeLabel.SetText(txtFirstLoginReward, "TID_CODE_LOGIN_TO_GET_GEM", QGameRuntime.Instance.GameConfig.FbGemReward);
+    }
+
+    public override void ShowSample() => Init();
 
     protected override void OnStarted()
     {
         Listen<MusicEnabled>(e => musicSwitchRoot.Value = e.enabled);
         Listen<SoundEnabled>(e => soundSwitchRoot.Value = e.enabled);
-        Listen<UserDataProps.Name>(e => txtName.Text = e.name);
-        help.SetActive(Pages.HelpServer.Length > 0);
+        Listen<NotificationEnabled>(e => notificationSwitchRoot.Value = e.enabled);
+        Listen<SocialProps.IsLoggedIn>(e => OnLoginChanged(e.isLoggedIn));
+        Listen<SocialProps.UserInfo>(e => txtFacebookID.Text = e.info.GetLimitedLengthName(LongestSocialName));
+        Listen<UserDataProps.Name>(e => OnNameChanged(e.name));
         privacy.SetActive(Pages.PrivacyPage.Length > 0);
         community.SetActive(DebugEvents.community.QCommunityDialog.HasPages(Pages));
         share.SetActive(QEventManager.Instance.HasListeners<ShareNormal>());
     }
+
+    // ---- switches
 
     void OnMusic(bool on)
     {
         if (on != Settings.musicEnabled) Settings.musicEnabled = on;
     }
 
-    /// <summary>Who turns the sounds on hears it.</summary>
+    /// <summary>A player who turns the sounds on hears the click.</summary>
     void OnSound(bool on)
     {
         if (on == Settings.soundEnabled) return;
@@ -38,11 +56,60 @@ public sealed class QMainSettingDialog : QGameDialogBase
         Send(GameEvents.PlaySound.Create(ButtonSound.Button));
     }
 
+    void OnNotification(bool on)
+    {
+        if (on != Settings.notificationEnabled) Settings.notificationEnabled = on;
+    }
+
+    // ---- name and account
+
+    void OnNameChanged(string name)
+    {
+        txtName.Text = name;
+        changeNameButtonImg.Grey = !CanChangeName;
+        changeNameButtonTextEnable.SetActive(CanChangeName);
+        changeNameButtonTextDisable.SetActive(!CanChangeName);
+    }
+
     void OnChangeName()
     {
-        if (Player.nameChangedTimes < 1) dialogManager.PushDialog(Dialogs.Main_Name_Change_Dialog);
-        else GameUtils.Prompt("TID_CODE_CAN_NOT_CHANGE_NAME_AGAIN");
+        if (CanChangeName) dialogManager.PushDialog(Dialogs.Main_Name_Change_Dialog);
+        else Prompt("TID_CODE_CAN_NOT_CHANGE_NAME_AGAIN");
     }
+
+    void OnLoginChanged(bool isLoggedIn)
+    {
+        ShowLoginReward();
+        rootLogIn.SetActive(!isLoggedIn);
+        rootLogOut.SetActive(isLoggedIn);
+    }
+
+    /// <summary>Only the first login ever is rewarded.</summary>
+    void ShowLoginReward()
+    {
+        goFbCoinReward.SetActive(!Player.HasBoundFb);
+        goFacebookNotFirst.SetActive(Player.HasBoundFb);
+    }
+
+    void OnFaceBook()
+    {
+        if (rootLogOut.ActiveSelf) AskToLogOut();
+        else Send(SocialManualLogin.Create(SocialManualLogin.FromWhere.setting));
+    }
+
+    static void AskToLogOut()
+    {
+        var question = QCommonMessageDialog.Show(isTwoButton: true, button =>
+        {
+            if (button == LogOutButton) Send(SocialLogout.Create());
+        });
+        question.titleBar.SetActive(false);
+        QLocalizeLabel.SetText(question.messageLabel, "TID_CODE_ARE_YOU_SURE_TO_LOGOUT");
+        QLocalizeLabel.SetText(question.buttonLeftLabel, "TID_UI_YES");
+        QLocalizeLabel.SetText(question.buttonRightLabel, "TID_UI_NO");
+    }
+
+    // ---- the ways elsewhere
 
     void OnLanguage() => dialogManager.PushDialog(Dialogs.Main_Language_Dialog);
     void OnCommuity() => dialogManager.PushDialog(Dialogs.Main_Community_Dialog);
@@ -50,10 +117,10 @@ public sealed class QMainSettingDialog : QGameDialogBase
     void OnPrivacy() => World.Get<Platform>().Open(Pages.PrivacyPage);
     void OnQuit() => Send(GameAskForQuit.Create());
 
-    /// <summary>The answers to frequent questions, in the player's language.</summary>
+    /// <summary>The page that comes with the game needs no network.</summary>
     void OnFAQ()
     {
-        if (!World.Get<Platform>().IsOnline) GameUtils.Prompt("TID_CODE_NETWORK_ERROR");
-        else World.Get<Platform>().Open($"{Pages.HelpServer.TrimEnd('/')}/home/faq/FAQ_{Settings.currentLanguage.ToLowerInvariant()}.html");
+        if (Pages.HelpServer.Length > 0 && !World.Get<Platform>().IsOnline) Prompt("TID_CODE_NETWORK_ERROR");
+        else dialogManager.PushDialogIfNotExist(Dialogs.Main_Faqs_Dialog);
     }
 }

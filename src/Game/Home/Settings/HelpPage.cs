@@ -1,0 +1,42 @@
+using AngleSharp.Dom;
+using AngleSharp.Html.Parser;
+
+namespace FernWick.Game;
+
+/// <summary>Reads a web page as plain text: its headings, paragraphs and list items. Scripts, pictures and links do nothing.</summary>
+public static class HelpPage
+{
+    /// <summary>Each block becomes a label, so a page can't have any number of any length.</summary>
+    const int MostBlocks = 200, LongestBlock = 1200;
+
+    const string BlockElements = "h1,h2,h3,h4,p,li";
+
+    public enum Kind { Heading, Paragraph, ListItem }
+
+    public sealed record Block(Kind Kind, string Text);
+
+    public static List<Block> Read(string html)
+    {
+        using IDocument page = new HtmlParser().ParseDocument(html);
+        foreach (IElement unseen in page.QuerySelectorAll("script,style")) unseen.Remove();
+        foreach (IElement lineBreak in page.QuerySelectorAll("br")) lineBreak.Replace(page.CreateTextNode(" "));
+
+        // From the back, each block is taken out of the page: an item then doesn't repeat the text of a list within it.
+        List<Block> blocks = [];
+        foreach (IElement element in page.QuerySelectorAll(BlockElements).Reverse())
+        {
+            string text = string.Join(' ', element.TextContent.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
+            if (text.Length > 0) blocks.Add(new(KindOf(element), text.Length > LongestBlock ? text[..LongestBlock] + "…" : text));
+            element.Remove();
+        }
+        blocks.Reverse();
+        return [.. blocks.Take(MostBlocks)];
+    }
+
+    static Kind KindOf(IElement element) => element.LocalName switch
+    {
+        "li" => Kind.ListItem,
+        "p" => element.ParentElement?.LocalName == "li" ? Kind.ListItem : Kind.Paragraph,
+        _ => Kind.Heading,
+    };
+}

@@ -91,7 +91,8 @@ public sealed partial class QMainRoomChapterDialog
                 if (isLockLevel) QLocalizeLabel.SetText(lock_text, "TID_CODE_NEXT_ROOM_LEVEL", prevUnlockRoomData!.entry!.LevelNextRoom);
 
                 var hint = Dialog.isInQuillmoor ? Ask<QGameHomeLogic.NewRoomHint>(QGH_CheckNewRoomHint.Create) : null;
-                new_room_hint.SetActive(hint?.shouldShowHintInRoomListDialog() == true && hint.getNewRoomIdInRoomListDialog() == roomEntry?.Id);
+                new_room_hint.SetActive(hint?.shouldShowHintInRoomListDialog() == true
+                    && hint.getNewRoomIdInRoomListDialog() == roomEntry?.Id);
             }
 
             /// <summary>The room in the middle is likely to be entered, so its pictures begin to load.</summary>

@@ -11,12 +11,12 @@ public sealed partial class QMainDialog
 
     public Node uiDownMenu = null!, uiLeftMenu = null!, uiHome = null!, uiMatch3 = null!, uiGoHome = null!, uiChest = null!;
     public Node uiCoin = null!, uiGem = null!, uiTicket = null!, uiBeauty = null!, uiHeart = null!, uiSettings = null!;
-    public Node uiShop = null!, uiBeginnerPack = null!, removeAdButton = null!;
+    public Node uiRightMenu = null!, uiShop = null!, uiBeginnerPack = null!, removeAdButton = null!;
 
     Node[] ALL_UI_ELEMENTS =>
     [
         uiDownMenu, uiLeftMenu, uiCoin, uiGem, uiTicket, uiBeauty, uiHeart, uiBeginnerPack,
-        uiHome, uiMatch3, uiPhotoOpen, uiPhotoClose, uiGoHome, uiChest, removeAdButton, uiSettings, uiShop,
+        uiHome, uiMatch3, uiPhotoOpen, uiPhotoClose, uiGoHome, uiChest, removeAdButton, uiSettings, uiRightMenu,
     ];
 
     void EnterUI(bool isOwnHome)

@@ -1,6 +1,8 @@
 namespace FernWick.Game;
 
-/// <summary>A wide scene of layers, dragged sideways at their own speeds. It glides on after a flick and springs back into its range.</summary>
+/// <summary>
+/// A wide scene of layers, dragged sideways at their own speeds. It glides on after a flick and springs back into its range.
+/// </summary>
 public sealed class QParallax : Component
 {
     const float LongestFlickSeconds = 0.3f;

@@ -5,7 +5,7 @@ public abstract class QDecorationPanelBase : QComponentBase
 {
     protected const int KEY_PRICE_TYPE_COIN = 0, KEY_PRICE_TYPE_GEM = 1, KEY_PRICE_TYPE_SPECIAL = 2, KEY_PRICE_TYPE_TICKET = 3;
 
-    const float SideMargin = 20;
+    const float SideMargin = 20, LowerMargin = 50, UpperMargin = 70, Gap = 50;
 
     /// <summary>The part that is placed; the panel itself covers the area in which it may lie.</summary>
     public Node movable = null!;
@@ -39,8 +39,8 @@ public abstract class QDecorationPanelBase : QComponentBase
     {
         Rect area = Area, group = view.GetBoundRect(Node);
         Vector2 size = movable.Size;
-        bool below = area.Y <= group.Y - size.Y - 10;
-        bool above = !below && area.Max.Y >= group.Max.Y + size.Y + 10;
+        bool below = area.Y <= group.Y - size.Y - LowerMargin;
+        bool above = !below && area.Max.Y >= group.Max.Y + size.Y + UpperMargin;
         top.SetActive(below);
         bottom.SetActive(above);
         movable.Scale = Vector2.One;
@@ -50,8 +50,8 @@ public abstract class QDecorationPanelBase : QComponentBase
             return;
         }
 
-        float y = below ? MathF.Max(area.Y + size.Y / 2 + 50, group.Y - size.Y / 2 - 50)
-            : MathF.Min(area.Max.Y - size.Y / 2 - 70, group.Max.Y + size.Y / 2 + 50);
+        float y = below ? MathF.Max(area.Y + size.Y / 2 + LowerMargin, group.Y - size.Y / 2 - Gap)
+            : MathF.Min(area.Max.Y - size.Y / 2 - UpperMargin, group.Max.Y + size.Y / 2 + Gap);
         float x = MathF.Min(MathF.Max(group.Center.X, area.X + SideMargin + size.X / 2), area.Max.X - SideMargin - size.X / 2);
         movable.LocalPosition = new(x, y);
         Node pointer = above ? bottom : top;

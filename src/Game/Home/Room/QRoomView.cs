@@ -7,7 +7,7 @@ public sealed class QRoomView : QComponentBase
 
     /// <summary>What the home screen covers of the window, with a margin for the drifting: its edges and its lower corners.</summary>
     static readonly Rims Edges = new(172, 140, 172, 44);
-    static readonly Vector2 MenuCorner = new(312, 196), PlayCorner = new(560, 204);
+    static readonly Vector2 MenuCorner = new(312, 196), PlayCorner = new(560, 204), CameraCorner = new(296, 368);
 
     readonly List<QFurnitureGroupView> _groups = [];
     bool isPlayingRoomFinish, isWaitingPhotoClose, _isPaused, _celebratesLater;
@@ -73,7 +73,9 @@ public sealed class QRoomView : QComponentBase
         Vector2 low = new Vector2(Edges.Left, Edges.Bottom) - _screen / 2 + half,
             high = _screen / 2 - new Vector2(Edges.Right, Edges.Top) - half;
         place = Vector2.Clamp(place, low, high);
-        return OutOfCorner(OutOfCorner(place, half, PlayCorner, side: 1), half, MenuCorner, side: -1);
+        place = OutOfCorner(place, half, PlayCorner, side: 1);
+        place = OutOfCorner(place, half, CameraCorner, side: 1);
+        return OutOfCorner(place, half, MenuCorner, side: -1);
     }
 
     /// <param name="side">1 for the lower right corner, -1 for the lower left one.</param>

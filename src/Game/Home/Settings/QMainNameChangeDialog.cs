@@ -53,6 +53,12 @@ public sealed class QMainNameChangeDialog : QGameDialogBase
 
     void FocusInput() => World.Get<Focus>().Give(input);
 
+    /// <summary>The field takes the Escape key for itself, but a player who never clicked into it means the dialog.</summary>
+    void OnTypingEnded()
+    {
+        if (World.Get<InputState>().IsHeld(Key.Escape)) OnBackKey();
+    }
+
     void RandomName()
     {
         input.Text = QUserDataUtils.GetRandomName();

@@ -2,7 +2,7 @@ using GameEvents;
 
 namespace FernWick.Game.Tests;
 
-public sealed class SettingsTests
+public sealed class SettingsDialogTests
 {
     [Fact]
     public void A_name_is_typed_without_a_click_and_confirmed_with_Enter()

@@ -5,25 +5,18 @@ namespace FernWick.Tools;
 
 /// <summary>
 /// Lets scripts say "play": the level on the screen is won or lost, with the moves of the bot and the fingers of a player.
-/// Who says "play badly" most likely loses it. "level 20" goes from the home straight into that level.
+/// Who says "play badly" most likely loses it.
 /// </summary>
 public sealed class LevelScript : IScriptWords
 {
-    const string Look = "wait 0.1", LevelWord = "level ";
+    const string Look = "wait 0.1";
 
     public IEnumerable<string>? Read(string line) => line switch
     {
         "play" => Play(ChooseMove),
         "play badly" => Play(ChooseBadMove),
-        _ when line.StartsWith(LevelWord, StringComparison.Ordinal) => Start(line[LevelWord.Length..]),
         _ => null,
     };
-
-    static IEnumerable<string> Start(string level)
-    {
-        LevelShortcut.Start(World.Current, level);
-        yield return "until QEraseGameDialog";
-    }
 
     static IEnumerable<string> Play(Func<QEraseMapController, QBotAI.AIMove?> choose)
     {

@@ -35,7 +35,7 @@ public static class Posters
             using var eraser = new SKPaint { BlendMode = SKBlendMode.DstOut, IsAntialias = true };
             c.DrawPath(Box(-9, -9, Width + 18, Height + 18, 0).Without(sheet), eraser);
         })
-        { Shadow = 0 };
+        { Shadow = 0, RimWidth = 0 };
 
     /// <summary>Stands a drawing whose foot is at y = 240 on the counter.</summary>
     private static void Stand(SKCanvas c, Action<SKCanvas> drawing, float x, float scale)

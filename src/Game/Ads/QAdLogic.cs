@@ -11,6 +11,9 @@ public sealed partial class QAdLogic : QLogicBase
     const int TIME_OUT_FOR_PUASE_MUSIC_CAUSED_BY_RV = 30, TIME_OUT_FOR_PAUSE_MUSIC_CAUSED_BY_INTERSTITIAL = 10;
     const string FloorsPath = "/api/floors";
 
+    /// <summary>After the game's start, which shouldn't wait for it, and before the networks have their first ads.</summary>
+    const float MediationStartSeconds = 0.8f;
+
     /// <summary>Holds the music while an ad plays, but not for longer than its time-out in seconds.</summary>
     sealed class MusicController(int TIME_OUT)
     {
@@ -64,7 +67,8 @@ public sealed partial class QAdLogic : QLogicBase
     protected override void OnActivated()
     {
         InitializeRvTypes();
-        InitializeAd();
+        _ = GoogleMobileAdsScript.instance; // begins to load
+        Delay(MediationStartSeconds, InitializeAd);
         InitializeSwitchRoomCdStartTime();
     }
 
@@ -87,7 +91,6 @@ public sealed partial class QAdLogic : QLogicBase
     static void InitializeAd()
     {
         Log.Info("QAdLogic InitializeAd");
-        _ = GoogleMobileAdsScript.instance; // begins to load
         QAd.Instance.Init(new QAdInitConfig
         {
             AdMediationServerUrl = QGameConfig.MediationServer.Length == 0 ? "" : QGameConfig.MediationServer.TrimEnd('/') + FloorsPath,

@@ -114,6 +114,17 @@ public sealed class DrawingTests
     }
 
     [Fact]
+    public void A_text_taller_than_a_page_is_painted_smaller()
+    {
+        var pages = new TextPages();
+        var list = new DrawList(pages);
+        new Node("log") { Size = new(400, 100) }.Add<Label>().Text = string.Join('\n', Enumerable.Range(1, 100));
+        list.Begin(1);
+        _world.Get<DrawOrder>().Draw(list, new(0, 0, 1920, 1080));
+        Assert.InRange(Assert.Single(Assert.Single(pages.Pages).Spots).Scale, 0.1f, 0.9f);
+    }
+
+    [Fact]
     public void Particles_come_live_and_go()
     {
         var node = new Node("fx");

@@ -23,6 +23,11 @@ sealed class TextPages
 {
     const int Gap = 1;
 
+    /// <summary>
+    /// The largest text stays this far below a page's size: with its gap, and rounded up to a row's height, it must still fit.
+    /// </summary>
+    const int Margin = 16;
+
     readonly List<TextPage> _pages = [];
 
     public IReadOnlyList<TextPage> Pages => _pages;
@@ -59,7 +64,7 @@ sealed class TextPages
     TextSpot Paint(TextBlock block, float scale)
     {
         Vector2 units = block.Size + new Vector2(block.Overhang * 2);
-        scale = MathF.Min(scale, MathF.Min((TextPage.Width - 8) / units.X, (TextPage.Height - 8) / units.Y));
+        scale = MathF.Min(scale, MathF.Min((TextPage.Width - Margin) / units.X, (TextPage.Height - Margin) / units.Y));
         int width = (int)MathF.Ceiling(units.X * scale) + 1, height = (int)MathF.Ceiling(units.Y * scale) + 1;
         TextSpot spot = MakeRoom(block, width, height, scale);
         spot.Page.Paint(spot);

@@ -49,7 +49,7 @@ public sealed partial class QEditorEraseDialog : QGameDialogBase
 
     protected override void OnStarted()
     {
-        QTableManager.Instance.ReloadTables(QGameConfig.TABLE_ROOT_PATH, 0);
+        QTableManager.Instance.LoadTables($"{QGameConfig.TABLE_ROOT_PATH}/0");
         PrepareForPlay();
         InitUI();
         InitMap();
@@ -227,6 +227,7 @@ public sealed partial class QEditorEraseDialog : QGameDialogBase
 
     void HandleException(string message, string stackTrace, LogKind kind)
     {
+        if (World.IsRunning && World.Current != World) return;      // the log is shared by all worlds of the process
         if (kind == LogKind.Exception) _errorLog.Append(message, stackTrace);
     }
 }

@@ -105,6 +105,7 @@ static class Launch
         using var signals = new QuitSignals(world.Get<Platform>());
         GameWindow? window = options.NoWindow ? null : OpenWindow(options, world);
         ScriptPlayer? script = steps.Length == 0 ? null : MakeScript(options, steps, world, window);
+        if (options.Editor is null) DeveloperPanels.Begin(world);
         if (options.Show is not null) Showcase.Begin(world, options.Show);
         else if (options.Editor is not null) LevelEditor.Begin(world, options.Editor);
         else if (options.Level is not null) LevelShortcut.Begin(world, options.Level);

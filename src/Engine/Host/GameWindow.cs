@@ -75,6 +75,9 @@ public sealed class GameWindow : IDisposable
     public double FrameTime { get; private set; }
     public int DrawCalls => _canvas?.DrawCalls ?? 0;
 
+    /// <summary>The longest side of a texture that the graphics card takes; 0 until the window has opened.</summary>
+    public int MaxTextureSize => _canvas is null ? 0 : Sdl.MaxTextureSize;
+
     /// <summary>True while pictures are on their way to the screen.</summary>
     public bool IsLoading => _canvas is { Textures.IsBusy: true };
 

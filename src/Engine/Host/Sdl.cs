@@ -45,6 +45,22 @@ static class Sdl
     [DllImport(Library, EntryPoint = "SDL_GetCurrentVideoDriver", CallingConvention = CallingConvention.Cdecl)]
     static extern nint GetVideoDriver();
 
+    /// <summary>The longest side of a texture that OpenGL takes. Only the window's thread may ask.</summary>
+    public static int MaxTextureSize
+    {
+        get
+        {
+            const uint GlMaxTextureSize = 0x0D33;
+            Marshal.GetDelegateForFunctionPointer<GetInteger>(GetGlFunction("glGetIntegerv\0"u8.ToArray()))(GlMaxTextureSize, out int size);
+            return size;
+        }
+    }
+
+    delegate void GetInteger(uint name, out int value);
+
+    [DllImport(Library, EntryPoint = "SDL_GL_GetProcAddress", CallingConvention = CallingConvention.Cdecl)]
+    static extern nint GetGlFunction(byte[] name);
+
     /// <summary>Shows the picture in the window's frame and in the task bar.</summary>
     public static void SetIcon(nint window, Pixels picture) => picture.Use(at =>
     {

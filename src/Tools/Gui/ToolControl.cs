@@ -12,7 +12,7 @@ public sealed class ToolControl : Component, IHoverTarget
     /// <summary>Where a group's controls go, when not directly below it.</summary>
     public Node? items;
 
-    /// <summary>The image that changes its colour with the control's state.</summary>
+    /// <summary>The image that changes its colour with the control's state, when that is not the node's own.</summary>
     public Image? Face { get; set; }
 
     bool _isClicked, _isHovered;
@@ -39,7 +39,7 @@ public sealed class ToolControl : Component, IHoverTarget
 
     /// <param name="color">A colour of the theme; under the pointer it is a little darker.</param>
     internal void Paint(string color) =>
-        Face!.Color = Color.Lerp(World.Get<Theme>().Color(color), Color.Black, _isHovered ? HoverShade : 0);
+        (Face ?? Get<Image>()!).Color = Color.Lerp(World.Get<Theme>().Color(color), Color.Black, _isHovered ? HoverShade : 0);
 
     internal void Show(string caption, string? picture, float leastWidth)
     {

@@ -8,7 +8,7 @@ public sealed class QDecorationSelectPanel : QDecorationPanelBase
     {
         public Node root = null!;
         public Node normal_bg = null!, higher_bg = null!, choose_bg = null!, preview = null!, inUse = null!;
-        public Node showcase = null!, showcaseSpecial = null!;
+        public Node image = null!, imageSpecial = null!;
         public Image icon = null!;
         public Label title = null!, owned = null!, num = null!, beauty = null!;
         public Node priceTag = null!, coin = null!, gem = null!, ticket = null!;
@@ -67,8 +67,8 @@ public sealed class QDecorationSelectPanel : QDecorationPanelBase
         node.higher_bg.SetActive(isInUse);
         node.normal_bg.SetActive(!isInUse);
         node.inUse.SetActive(isInUse);
-        node.showcase.SetActive(!IsLocked(show));
-        node.showcaseSpecial.SetActive(IsLocked(show));
+        node.image.SetActive(!IsLocked(show));
+        node.imageSpecial.SetActive(IsLocked(show));
         node.icon.SetPicture(furniture.Icon);
         QLocalizeLabel.SetText(node.title, furniture.Title);
         node.beauty.Text = $"{furniture.Beauty}";

@@ -10,6 +10,9 @@ sealed class FurnitureMotion(Node place, RoomArt.Arrival arrival)
     const float DropHeight = 56, HopHeight = 76;
     const float EffectSeconds = 2.5f;
 
+    /// <summary>Narrower furniture gets fewer particles, which would hide it.</summary>
+    const float FullBurstWidth = 600;
+
     static readonly Vector2 Stretched = new(0.97f, 1.04f), Nudged = new(1.03f, 0.95f), Squashed = new(1.08f, 0.87f);
 
     Sequence? _movement;
@@ -118,7 +121,12 @@ sealed class FurnitureMotion(Node place, RoomArt.Arrival arrival)
     {
         Node effect = Templates.Make(template, place);
         effect.Position = position;
-        foreach (Node part in effect.Children) part.Get<Particles>()!.Area = area;
+        foreach (Node part in effect.Children)
+        {
+            var particles = part.Get<Particles>()!;
+            particles.Area = area;
+            particles.Burst = (int)(particles.Burst * Math.Clamp(area.X / FullBurstWidth, 0.35f, 1));
+        }
         effect.Children[0].Get<Particles>()!.Delay(EffectSeconds, effect.Destroy);
         return effect;
     }

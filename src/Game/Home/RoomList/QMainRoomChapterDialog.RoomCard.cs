@@ -113,7 +113,7 @@ public sealed partial class QMainRoomChapterDialog
 
             public void OnClicked()
             {
-                if (List.currentRoom != this) List.SnapTo(List._rooms.IndexOf(this));
+                if (List.currentRoom != this) List.SnapToRoom(List._rooms.IndexOf(this));
                 else if (roomEntry is null) Prompt("TID_CODE_NEW_ROOM_IS_COMING_SOON");
                 else if (isLockLevel) Send(ShowLockLevelTip.Create(prevUnlockRoomData!, roomEntry));
                 else if (!IsOpen) Prompt("TID_CODE_ROOM_LOCKED");

@@ -5,6 +5,8 @@ public sealed partial class QMainRoomChapterDialog
     /// <summary>The cards of the rooms side by side. They grow towards the middle, and the one there is the current one.</summary>
     public sealed partial class QMainRoomListPanel : QComponentBase
     {
+        const float LEFT_SHARP_CHANGE_POINT = 0.2f, MAX_SIZE_POINT = 0.5f, RIGHT_SHARP_CHANGE_POINT = 0.8f;
+        const float MIN_ITEM_SCALE = 0.6f, SHARP_CHANGE_ITEM_SCALE = 0.7f, MAX_ITEM_SCALE = 1;
         const float SnapSeconds = 0.36f;
         const float ItemClipDelaySeconds = 0.1f;
 
@@ -12,7 +14,14 @@ public sealed partial class QMainRoomChapterDialog
         const float SwingSeconds = 0.18f;
 
         /// <summary>Scales by the place in the view, from its left edge to its right.</summary>
-        static readonly (float Place, float Scale)[] Sizes = [(0, 0.6f), (0.2f, 0.7f), (0.5f, 1), (0.8f, 0.7f), (1, 0.6f)];
+        static readonly (float Place, float Scale)[] Sizes =
+        [
+            (0, MIN_ITEM_SCALE),
+            (LEFT_SHARP_CHANGE_POINT, SHARP_CHANGE_ITEM_SCALE),
+            (MAX_SIZE_POINT, MAX_ITEM_SCALE),
+            (RIGHT_SHARP_CHANGE_POINT, SHARP_CHANGE_ITEM_SCALE),
+            (1, MIN_ITEM_SCALE),
+        ];
 
         readonly List<QRoomPanel> _rooms = [];
         float _width;
@@ -30,7 +39,8 @@ public sealed partial class QMainRoomChapterDialog
         protected override void OnCreated()
         {
             room.Node.SetActive(false);
-            roomsListView.LetGo += () => SnapTo((int)MathF.Round((roomsListView.Offset.X + roomsListView.Speed.X * SwingSeconds) / Step));
+            roomsListView.LetGo += () =>
+                SnapToRoom((int)MathF.Round((roomsListView.Offset.X + roomsListView.Speed.X * SwingSeconds) / Step));
         }
 
         /// <summary>A room that isn't listed leaves the first one in the middle.</summary>
@@ -43,7 +53,7 @@ public sealed partial class QMainRoomChapterDialog
             foreach (QTableRoom.Entry row in mainRoomChapterDialog.FilterRoomEntries()) Add(row);
             if (!mainRoomChapterDialog.isHideMainRoom) Add(null);
             PlaceRooms();
-            FocusIn(Math.Max(_rooms.FindIndex(item => item.roomEntry?.Id == roomId), 0));
+            FocusInRoom(Math.Max(_rooms.FindIndex(item => item.roomEntry?.Id == roomId), 0));
             AdjustAllRoomPanelsSize();
         }
 
@@ -72,7 +82,7 @@ public sealed partial class QMainRoomChapterDialog
 
             // The wheel, or a press during a snap, can leave the list between two cards.
             int current = _rooms.IndexOf(currentRoom);
-            if (!roomsListView.IsMoving && MathF.Abs(roomsListView.Offset.X - current * Step) > 1) SnapTo(current);
+            if (!roomsListView.IsMoving && MathF.Abs(roomsListView.Offset.X - current * Step) > 1) SnapToRoom(current);
         }
 
         void AdjustAllRoomPanelsSize()
@@ -132,12 +142,12 @@ public sealed partial class QMainRoomChapterDialog
             QTableHouse.Entry? house = mainRoomChapterDialog.currentHouseEntry;
             int index = _rooms.FindIndex(item => item.roomEntry is { } row && QGameTableTools.FindHouseForRoom(row.Id) == house);
             mainRoomChapterDialog.stopUpdatingHouseUi = true;
-            SnapTo(index < 0 ? _rooms.Count - 1 : index);
+            SnapToRoom(index < 0 ? _rooms.Count - 1 : index);
         }
 
-        void FocusIn(int index) => roomsListView.Offset = new(index * Step, 0);
+        void FocusInRoom(int index) => roomsListView.Offset = new(index * Step, 0);
 
-        void SnapTo(int index) => roomsListView.Glide(new(Math.Clamp(index, 0, _rooms.Count - 1) * Step, 0), SnapSeconds, Ease.OutCubic)
+        void SnapToRoom(int index) => roomsListView.Glide(new(Math.Clamp(index, 0, _rooms.Count - 1) * Step, 0), SnapSeconds, Ease.OutCubic)
             .Then(OnViewSnapItemFinished);
 
         void OnViewSnapItemFinished()
@@ -151,7 +161,7 @@ public sealed partial class QMainRoomChapterDialog
         /// <summary>The current card comes closer, and the others go.</summary>
         public void PlayRoomItemFadeIn()
         {
-            FocusIn(_rooms.IndexOf(currentRoom!));
+            FocusInRoom(_rooms.IndexOf(currentRoom!));
             Delay(ItemClipDelaySeconds, () =>
             {
                 foreach (QRoomPanel item in _rooms)

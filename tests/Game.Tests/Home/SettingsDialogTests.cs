@@ -50,6 +50,10 @@ public sealed class SettingsDialogTests
         game.Until(() => game.Text("status") == QLocalizationManager.Instance.Translate("TID_CODE_NETWORK_ERROR"));
     }
 
+    [Fact]
+    public void A_page_nested_without_end_does_not_end_the_game() =>
+        Assert.InRange(HelpPage.Read("<p>" + string.Concat(Enumerable.Repeat("<q>", 43_000)) + "deep").Count, 0, 1);
+
     [Theory]
     [InlineData("<h2>Why &amp; how</h2><p>One\n  <b>two</b><br>three", "Heading Why & how|Paragraph One two three")]
     [InlineData("<ul><li>outer<ul><li>inner</ul><li><p>boxed</ul>", "ListItem outer|ListItem inner|ListItem boxed")]

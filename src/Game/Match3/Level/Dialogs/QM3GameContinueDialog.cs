@@ -14,6 +14,7 @@ public sealed class QM3GameContinueDialog : QM3ContinueBaseDialog
     public QMatch3.M3Target[] targets = [];
     public Node time = null!, move = null!;
     public ExtraItem extra = null!;
+    public Image gainIcon = null!;
     public Label power = null!, title = null!;
 
     protected override void OnStarted() => PlaySound("m_fail");
@@ -24,6 +25,7 @@ public sealed class QM3GameContinueDialog : QM3ContinueBaseDialog
         bool isTime = runtime.mode == QMapMode.TIME;
         QLocalizeLabel.SetText(title, isTime ? "TID_CODE_NO_MORE_TIME" : "TID_CODE_NO_MORE_STEP");
         power.Text = $"-{(runtime.gameMode == QGameMode.CHALLENGE ? runtime.moveUsed : QGameRuntime.Instance.GameConfig.EnterLife)}";
+        if (isTime) gainIcon.SetPicture("Icons/menu_stopwatch");
         time.SetActive(isTime);
         move.SetActive(!isTime);
         ShowExtra(extra.extra, extra.extraIcon);

@@ -12,7 +12,7 @@ public sealed class QM3GameLevelCompleteDialog : QGameDialogBase
     const int LastLevelWithoutAds = 13;
 
     public Label coinLabel = null!, winCountLabel = null!;
-    public Node winShareRoot = null!, coinImg = null!, coinImgBig = null!;
+    public Node winShareRoot = null!, coinImg = null!, coinImgBig = null!, streamCoin = null!;
     public QUserCoinLabel userCoins = null!;
     public Button continueButton = null!;
 
@@ -67,7 +67,9 @@ public sealed class QM3GameLevelCompleteDialog : QGameDialogBase
         Delay(FlightSeconds, () =>
         {
             PlaySound("m_coin_pass_4");
-            dialogManager.PopDialog(this, callback);
+            // Leaving clears the stack behind the transition. Closed before that, the dialog would let the spent board flash up.
+            if (callback is null) CloseDialog();
+            else callback();
         });
     }
 
@@ -78,10 +80,8 @@ public sealed class QM3GameLevelCompleteDialog : QGameDialogBase
     {
         for (int i = 0; i < StreamCoins; i++)
         {
-            Node coin = coinImg.Copy(Node);
-            coin.SetActive(false);
+            Node coin = streamCoin.Copy(Node);
             coin.WorldPosition = source.WorldPosition;
-            coin.Scale = new(0.6f);
             Vector2[] way = QCommonPromptLayer.Bow(coin.WorldPosition, counter, isReverse: i % 2 == 0);
             Delay(i * StreamApart, () =>
             {

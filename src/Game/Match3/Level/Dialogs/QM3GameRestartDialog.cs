@@ -9,11 +9,6 @@ public sealed class QM3GameRestartDialog : QM3StartBaseDialog
     public Node energyBar = null!;
     public Label power = null!;
 
-    static int EnterLife => QGameRuntime.Instance.GameConfig.EnterLife;
-
-    static bool HasTooLittleEnergy =>
-        Player.energyData is { hasUnlimitedEnergy: false } energy && energy.curValue < EnterLife;
-
     public override void Init(QGameMode mode, int id, int index)
     {
         base.Init(mode, id, index);
@@ -29,8 +24,11 @@ public sealed class QM3GameRestartDialog : QM3StartBaseDialog
             return;
         }
         string[] boosters = GetUsedBoosters();
-        Send<EraseEndGame>();
-        Send(ErasePlayLevel.Create(_levelId, _eraseMapDatas, boosters));
+        BeginBehindWallpaper(() =>
+        {
+            Send<EraseEndGame>();
+            Send(ErasePlayLevel.Create(_levelId, _eraseMapDatas, boosters));
+        });
     }
 
     public override void OnClose()

@@ -17,11 +17,12 @@ public sealed class QM3GameTargetDisplayDialog : QGameDialogBase
     }
 
     public M3Target[] targets = [];
-    public Node normalLevelRoot = null!, coinLevelRoot = null!, gemIcon = null!, plainIcon = null!;
+    public Node normalLevelRoot = null!, coinLevelRoot = null!, gemIcon = null!, plainIcon = null!, balance = null!;
     public Node[] btnX = [];
     public Label[] gemText = [];
     public Label coinDescText = null!;
-    bool isEditor, autoContinue;
+    bool isEditor, autoContinue, _isBehindFade;
+    float _secondsLeft;
 
     static QTableGameConfig.Entry Config => QGameRuntime.Instance.GameConfig;
 
@@ -45,6 +46,7 @@ public sealed class QM3GameTargetDisplayDialog : QGameDialogBase
             if (i >= 1) gemText[i - 1].Text = $"{Config.GetM3CoinLevelMultiplyGemByIndex(i - 1)}";
         }
         gemIcon.SetActive(isOffered);
+        balance.SetActive(isOffered);
         plainIcon.SetActive(!isOffered);
         autoContinue = !isOffered;
     }
@@ -61,9 +63,19 @@ public sealed class QM3GameTargetDisplayDialog : QGameDialogBase
         autoContinue = true;
     }
 
+    /// <summary>The time to read begins when no transition covers the screen.</summary>
     public override void OnAppearFinished()
     {
-        if (autoContinue) Delay(ReadingSeconds, OnClose);
+        if (!autoContinue) return;
+        Listen<ScreenFadeState>(fade => _isBehindFade = fade.hasScreenFade);
+        _secondsLeft = ReadingSeconds;
+    }
+
+    public override void Update(float dt)
+    {
+        if (_secondsLeft <= 0 || _isBehindFade) return;
+        _secondsLeft -= dt;
+        if (_secondsLeft <= 0) OnClose();
     }
 
     public void OnClickX1() => Choose(1);

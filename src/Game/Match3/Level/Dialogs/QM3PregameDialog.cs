@@ -29,6 +29,12 @@ public sealed class QM3PregameDialog : QM3StartBaseDialog
         double now = World.Time.Total;
         if (now - lastClickTime <= SecondsBetweenPlays) return;
         lastClickTime = now;
+        if (_mode == QGameMode.NORMAL && !HasTooLittleEnergy) BeginBehindWallpaper(Begin);
+        else Begin();
+    }
+
+    void Begin()
+    {
         Send(_mode == QGameMode.CHALLENGE
             ? GameEvents.ErasePlayChallenge.Create(_stageId, _stageLevelindex, _eraseMapDatas, GetUsedBoosters())
             : GameEvents.ErasePlayLevel.Create(_levelId, _eraseMapDatas, GetUsedBoosters()));

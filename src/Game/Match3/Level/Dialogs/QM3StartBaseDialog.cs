@@ -36,6 +36,8 @@ public abstract class QM3StartBaseDialog : QGameDialogBase
     QTableBooster.Entry[] preBoosterList = [];
     readonly List<QM3BoosterItem> boosterItemList = [];
 
+    protected static int EnterLife => QGameRuntime.Instance.GameConfig.EnterLife;
+    protected static bool HasTooLittleEnergy => Player.energyData is { hasUnlimitedEnergy: false } energy && energy.curValue < EnterLife;
     static QM3UserData Record => Player.m3UserData;
 
     protected override void OnCreated()
@@ -180,6 +182,18 @@ public abstract class QM3StartBaseDialog : QGameDialogBase
 
     public string[] GetUsedBoosters() =>
         [.. boosterItemList.Where(item => item.selected && Record.GetBoosterCount(item.boosterId) > 0).Select(item => item.boosterId)];
+
+    /// <summary>Covers the screen and changes it behind the cover, unless something has closed the dialog meanwhile.</summary>
+    protected void BeginBehindWallpaper(Action begin)
+    {
+        Node.Locked = true;
+        Send(GameEvents.ScreenFade.Create(QCommonPromptLayer.ScreenFadeType.M3_BG, uncover =>
+        {
+            Node.Locked = !isPushed;
+            if (isPushed) begin();
+            uncover();
+        }, null));
+    }
 
     public override void ShowSample() => Init(QGameMode.NORMAL, 27, 0);
 }

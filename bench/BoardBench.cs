@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Diagnostics;
 using FernWick.Engine;
-using FernWick.Game;
 using QMatch3;
 
 /// <summary>

@@ -109,15 +109,25 @@ sealed class BenchScene
         string[] pieces = ["NORMAL_A", "NORMAL_B", "NORMAL_C", "NORMAL_D", "NORMAL_E", "NORMAL_F", "LINE_H", "BOMB"];
         for (int i = 0; i < DrawingBench.Sprites; i++)
         {
-            var sprite = new Node("sprite", world.ActiveScene) { AnchorMin = Vector2.Zero, AnchorMax = Vector2.Zero,
-                Size = new(64), SortingLayer = SortingLayer.Element };
+            var sprite = new Node("sprite", world.ActiveScene)
+            {
+                AnchorMin = Vector2.Zero,
+                AnchorMax = Vector2.Zero,
+                Size = new(64),
+                SortingLayer = SortingLayer.Element
+            };
             sprite.Add<Image>().SetPicture("Board/" + pieces[i % pieces.Length]);
             _sprites.Add(sprite);
         }
         for (int i = 0; i < DrawingBench.Texts; i++)
         {
-            var text = new Node("text", world.ActiveScene) { AnchorMin = Vector2.Zero, AnchorMax = Vector2.Zero,
-                Size = new(160, 30), SortingLayer = SortingLayer.UI };
+            var text = new Node("text", world.ActiveScene)
+            {
+                AnchorMin = Vector2.Zero,
+                AnchorMax = Vector2.Zero,
+                Size = new(160, 30),
+                SortingLayer = SortingLayer.UI
+            };
             text.Add<Label>().Text = $"Text number {i}";
             _texts.Add(text);
         }

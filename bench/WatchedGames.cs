@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Diagnostics;
-using FernWick.Engine;
 using FernWick.Game;
 using QMatch3;
 

@@ -13,8 +13,13 @@ public static class SoftShadow
     public static Source Of(Source icon)
     {
         float bleed = Margin / icon.Scale;
-        return icon with { Name = icon.Name + "_shadow", Scale = icon.Scale / Coarser,
-            Bleed = new(bleed, bleed, bleed, bleed), IsShadow = true };
+        return icon with
+        {
+            Name = icon.Name + "_shadow",
+            Scale = icon.Scale / Coarser,
+            Bleed = new(bleed, bleed, bleed, bleed),
+            IsShadow = true
+        };
     }
 
     public static SKBitmap Draw(SKBitmap icon)

@@ -14,8 +14,14 @@ public sealed class LayoutTests
         float left, float bottom, float width, float height)
     {
         var parent = new Node("p") { SizeDelta = new(400, 200) };
-        var child = new Node("c", parent) { AnchorMin = new(ax, ay), AnchorMax = new(bx, by), Pivot = new(pivot),
-            Position = new(x, y), SizeDelta = new(100, 50) };
+        var child = new Node("c", parent)
+        {
+            AnchorMin = new(ax, ay),
+            AnchorMax = new(bx, by),
+            Pivot = new(pivot),
+            Position = new(x, y),
+            SizeDelta = new(100, 50)
+        };
         Assert.Equal(new Rect(left, bottom, width, height), child.WorldRect);
     }
 
@@ -64,8 +70,12 @@ public sealed class LayoutTests
         parent.WorldPosition = Vector2.Zero;
         Node[] children = [new("a", parent) { SizeDelta = new(100, 40) }, new("b", parent, active: false),
             new("c", parent) { SizeDelta = new(60, 40) }];
-        Layout group = layout switch { "Row" => new Row { Align = TextAlign.Left }, "Column" => new Column { Gap = 40 },
-            _ => new Grid { Columns = 1, Gap = 20 } };
+        Layout group = layout switch
+        {
+            "Row" => new Row { Align = TextAlign.Left },
+            "Column" => new Column { Gap = 40 },
+            _ => new Grid { Columns = 1, Gap = 20 }
+        };
         group.Gap = layout == "Row" ? 10 : group.Gap;
         parent.Add(group).Arrange();
         Assert.Equal([first, last], new[] { children[0], children[2] }.Select(Corner));

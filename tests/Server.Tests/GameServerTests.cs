@@ -1,6 +1,5 @@
 using System.Net;
 using System.Text.Json.Nodes;
-using FernWick.Server;
 
 namespace FernWick.Server.Tests;
 
@@ -139,7 +138,8 @@ public sealed class GameServerTests : IDisposable
             TestServer.Code(_server.Post("/v2/mail/send_new_mail", $$"""{"mail":{{mail}},"to":["{{bob.Id}}","nobody"]}""", from.Token));
 
         string Gift(string sender, string type = "friend_energy", int item = 3, int count = 1, string picture = "") => $$$"""
-            {"type":"{{{type}}}","from":{"id":"{{{sender}}}","name":"Ann","img":"{{{picture}}}"},"message":"","data":{"rewards":[{"id":{{{item}}},"count":{{{count}}}}]}}
+            {"type":"{{{type}}}","from":{"id":"{{{sender}}}","name":"Ann","img":"{{{picture}}}"},
+             "message":"","data":{"rewards":[{"id":{{{item}}},"count":{{{count}}}}]}}
             """;
     }
 

@@ -86,7 +86,8 @@ sealed class TestServer : IDisposable
     public JsonArray Mails(Player player) => Post("/v2/mail/get_new_mail", "", player.Token)["mails"]!.AsArray();
 
     public static string LoginBody(string deviceId, string project = "veran_del", string type = "Device") => $$"""
-        {"projectId":"{{project}}","credential":{"type":"{{type}}","device_id":"{{deviceId}}","firebase_id_token":"","wx_code":""},"file_data_id":"1"}
+        {"projectId":"{{project}}","credential":{"type":"{{type}}","device_id":"{{deviceId}}","firebase_id_token":"","wx_code":""},
+         "file_data_id":"1"}
         """;
 
     public static string Code(JsonObject reply) => (string)reply["err_code"]!;

@@ -22,7 +22,8 @@ public sealed class LayoutCheck(Node root)
         {
             if (label.Text.Length == 0) continue;
             Vector2 size = label.Node.Size, wanted = label.PreferredSize;
-            if (!label.Shrink && ((size.X > 0 && wanted.X > size.X + Tolerance) || (label.Wrap && size.Y > 0 && wanted.Y > size.Y + Tolerance)))
+            if (!label.Shrink
+                && ((size.X > 0 && wanted.X > size.X + Tolerance) || (label.Wrap && size.Y > 0 && wanted.Y > size.Y + Tolerance)))
                 Fault(label.Node, $"the text '{label.Text}' needs {wanted.X:0} x {wanted.Y:0} and has {size.X:0} x {size.Y:0}");
             CheckInside(label.Node);
         }
@@ -55,7 +56,8 @@ public sealed class LayoutCheck(Node root)
     }
 
     /// <summary>Something behind everything, to be pressed anywhere.</summary>
-    bool Covers(Node node) => node.WorldRect.Width >= root.World.Root.Size.X * 0.9f && node.WorldRect.Height >= root.World.Root.Size.Y * 0.8f;
+    bool Covers(Node node) =>
+        node.WorldRect.Width >= root.World.Root.Size.X * 0.9f && node.WorldRect.Height >= root.World.Root.Size.Y * 0.8f;
 
     static bool IsBelow(Node node, Node above)
     {

@@ -75,8 +75,11 @@ public sealed class Picture
         var sheet = new Sheet(Path + " (outline)", Width + rim * 2, Height + rim * 2,
             () => Sheet.Decode().Part(X, Y, Width, Height).ToOutline(rim));
         float room = rim / Scale;
-        return new Picture(Path, sheet, 0, 0, sheet.Width, sheet.Height) { Scale = Scale,
-            Bleed = Bleed + new Rims(room, room, room, room) };
+        return new Picture(Path, sheet, 0, 0, sheet.Width, sheet.Height)
+        {
+            Scale = Scale,
+            Bleed = Bleed + new Rims(room, room, room, room)
+        };
     }
 
     /// <summary>Whether it covers the point, given in pixels from its upper left corner, to a tenth at least.</summary>

@@ -46,7 +46,8 @@ sealed class Sheet(string name, int width, int height, Func<Pixels> decode)
 
     public static Sheet OfFile(string name, string path, int width, int height, bool isPage) =>
         new(name, width, height, () =>
-            Pixels.Decode(SKData.Create(path) ?? throw new IOException($"{path} can't be read."))) { IsPage = isPage, HasWhite = isPage };
+            Pixels.Decode(SKData.Create(path) ?? throw new IOException($"{path} can't be read.")))
+        { IsPage = isPage, HasWhite = isPage };
 
     public static Sheet Of(string name, Pixels pixels, bool hasWhite = false) =>
         new(name, pixels.Width, pixels.Height, () => pixels) { HasWhite = hasWhite };

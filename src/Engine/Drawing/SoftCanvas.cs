@@ -54,8 +54,12 @@ static class SoftCanvas
             isAdditive &= corners[i].Color >> 24 == 0;
         }
         for (int i = 0; i < 4; i++) colors[i] = Divided(corners[i].Color, isAdditive);
-        using var paint = new SKPaint { Shader = shader, BlendMode = isAdditive ? SKBlendMode.Plus : SKBlendMode.SrcOver,
-            IsAntialias = false };
+        using var paint = new SKPaint
+        {
+            Shader = shader,
+            BlendMode = isAdditive ? SKBlendMode.Plus : SKBlendMode.SrcOver,
+            IsAntialias = false
+        };
         canvas.DrawVertices(SKVertexMode.Triangles, places, sources, colors, SKBlendMode.Modulate, [0, 1, 2, 0, 2, 3], paint);
     }
 

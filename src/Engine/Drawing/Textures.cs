@@ -154,8 +154,12 @@ sealed class Textures(GraphicsDevice device) : IDisposable
     /// <summary>A texture without smaller copies, for texts and plain colour.</summary>
     SheetTexture Create(Sheet sheet)
     {
-        var texture = new SheetTexture(sheet) { Texture = new Texture2D(device, sheet.Width, sheet.Height, false, SurfaceFormat.Color),
-            IsReady = true, IsLasting = true };
+        var texture = new SheetTexture(sheet)
+        {
+            Texture = new Texture2D(device, sheet.Width, sheet.Height, false, SurfaceFormat.Color),
+            IsReady = true,
+            IsLasting = true
+        };
         texture.Texture.SetData(sheet.Decode().Data);
         _loaded.Add(texture);
         return sheet.Texture = texture;

@@ -43,8 +43,11 @@ public sealed partial class Node
     public bool IsLocked => Locked || Parent is { IsLocked: true };
 
     /// <summary>The sorting layer of what it and all below it draw; null means that of its parent.</summary>
-    public SortingLayer? SortingLayer { get =>
-        _sortingLayer; set { if (_sortingLayer != value) { _sortingLayer = value; World.TreeChanged(); } } }
+    public SortingLayer? SortingLayer
+    {
+        get =>
+        _sortingLayer; set { if (_sortingLayer != value) { _sortingLayer = value; World.TreeChanged(); } }
+    }
     SortingLayer? _sortingLayer;
 
     /// <summary>The order within the layer, for itself and all below it; null means that of its parent.</summary>

@@ -17,8 +17,11 @@ public sealed class ContentWatcher : IDisposable
     {
         _world = world;
         _root = files.Root;
-        _watcher = new FileSystemWatcher(files.Root) { IncludeSubdirectories = true,
-            NotifyFilter = NotifyFilters.LastWrite | NotifyFilters.FileName };
+        _watcher = new FileSystemWatcher(files.Root)
+        {
+            IncludeSubdirectories = true,
+            NotifyFilter = NotifyFilters.LastWrite | NotifyFilters.FileName
+        };
         _watcher.Changed += OnFile;
         _watcher.Created += OnFile;
         _watcher.Renamed += OnFile;

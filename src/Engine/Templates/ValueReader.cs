@@ -41,8 +41,12 @@ sealed class ValueReader(World world)
         else if (type == typeof(Vector2))
             value = Numbers(text) switch { [var all] => new Vector2(all), [var x, var y] => new Vector2(x, y), _ => null };
         else if (type == typeof(Rims))
-            value = Numbers(text) switch { [var all] => new Rims(all, all, all, all),
-                [var l, var t, var r, var b] => new Rims(l, t, r, b), _ => null };
+            value = Numbers(text) switch
+            {
+                [var all] => new Rims(all, all, all, all),
+                [var l, var t, var r, var b] => new Rims(l, t, r, b),
+                _ => null
+            };
         else if (type.IsEnum)
             value = IsName(text) && Enum.TryParse(type, text.Replace(' ', ','), ignoreCase: true, out object? member) ? member : null;
         else if (Several.ItemOf(type) is { } item) return ReadSeveral(type, item, text, out value);

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using FernWick.Engine;
 using GameEvents;
 
 namespace FernWick.Game.Tests;
@@ -16,7 +15,11 @@ public sealed class ContentVersionTests
         var world = new World(new SetClock());
         world.Get<Preferences>().Set(QResourceLogic.CURRENT_OTA_VER_KEY, stored);
         QResourceLogic logic = new Node("Content").Add<QResourceLogic>();
-        QEventManager.Instance.Send(ResourceOtaConfigGot.Create(new JsonObject { ["ota_version_android"] = version, ["min_native_version_android"] = program }));
+        QEventManager.Instance.Send(ResourceOtaConfigGot.Create(new JsonObject
+        {
+            ["ota_version_android"] = version,
+            ["min_native_version_android"] = program
+        }));
         Assert.Equal(taken, logic.currentOtaVersion);
     }
 }

@@ -1,5 +1,4 @@
 using GameEvents;
-using static FernWick.Game.QUserData;
 
 namespace FernWick.Game.Tests;
 

@@ -1,4 +1,3 @@
-using FernWick.Engine;
 using GameEvents;
 
 namespace FernWick.Game.Tests;

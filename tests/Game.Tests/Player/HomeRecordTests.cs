@@ -119,9 +119,14 @@ public class HomeRecordTests
     [InlineData("""{"houses":[],"houseIndex":-1}""", "1: 1*", false)]
     [InlineData("""{"houses":[{"houseId":1,"rooms":[],"roomIndex":0}],"houseIndex":0}""", "1: 1*", true)]
     [InlineData("""{"houses":[{"houseId":1,"rooms":[7,{"roomId":2},{"roomId":1}],"roomIndex":2}],"houseIndex":0}""", "1: 2 1*", true)]
-    [InlineData("""{"houses":[{"houseId":1,"rooms":[{"roomId":1},{"roomId":2},{"roomId":1}],"roomIndex":7}],"houseIndex":9}""", "1: 1* 2", false)]
-    [InlineData("""{"houses":["x",{"houseId":1,"rooms":[{"roomId":1}]},{"houseId":2,"rooms":[{"roomId":101}]}],"houseIndex":2}""", "1: 1 2: 101*", true)]
-    [InlineData("""{"houses":[{"houseId":2,"rooms":[{"roomId":101}]},{"houseId":1,"rooms":[{"roomId":1}]},{"houseId":1,"rooms":[{"roomId":2}]}],"houseIndex":2}""", "2: 101 1: 1*", false)]
+    [InlineData("""{"houses":[{"houseId":1,"rooms":[{"roomId":1},{"roomId":2},{"roomId":1}],"roomIndex":7}],"houseIndex":9}""", "1: 1* 2",
+        false)]
+    [InlineData("""{"houses":["x",{"houseId":1,"rooms":[{"roomId":1}]},{"houseId":2,"rooms":[{"roomId":101}]}],"houseIndex":2}""",
+        "1: 1 2: 101*", true)]
+    [InlineData("""
+        {"houses":[{"houseId":2,"rooms":[{"roomId":101}]},{"houseId":1,"rooms":[{"roomId":1}]},{"houseId":1,"rooms":[{"roomId":2}]}],
+         "houseIndex":2}
+        """, "2: 101 1: 1*", false)]
     public void A_damaged_home_keeps_all_that_makes_sense(string saved, string expected, bool isAnythingLost)
     {
         Read(saved);

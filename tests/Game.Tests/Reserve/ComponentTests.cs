@@ -1,5 +1,3 @@
-using System.Numerics;
-using FernWick.Engine;
 using GameEvents;
 
 namespace FernWick.Game.Tests;

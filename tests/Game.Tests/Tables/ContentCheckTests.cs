@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using FernWick.Engine;
 
 namespace FernWick.Game.Tests;
 
@@ -15,7 +14,8 @@ public class ContentCheckTests
     [InlineData("house", "\"room_2\": 2", "\"room_2\": 0", "house, row 1, room_3: is never found: room_2 before it is empty")]
     [InlineData("furniture", "living_room/sofa/modern_icon", "living_room/sofa/Modern_icon",
         "furniture, row 101, icon: there is no picture Rooms/room_living_room/sofa/Modern_icon")]
-    [InlineData("m3_level", "\"level_file\": \"7\"", "\"level_file\": \"700\"", "m3_level, row 7, level_file: there is no page Levels/700.json")]
+    [InlineData("m3_level", "\"level_file\": \"7\"", "\"level_file\": \"700\"",
+        "m3_level, row 7, level_file: there is no page Levels/700.json")]
     [InlineData("m3_swap", "\"LineBomb\"", "\"Linebomb\"", "m3_swap, row line_h, bomb: there is no combination 'Linebomb'")]
     [InlineData("story", "\"trigger\": 1,", "\"trigger\": 3,", "story, row new_player_1, trigger: there is no trigger 3")]
     [InlineData("string", "\"en\": \"Day {0}\"", "\"en\": \"Day {0\"", "string, row TID_CODE_7DAYS_DAY, en: a loose brace")]
@@ -24,7 +24,8 @@ public class ContentCheckTests
         string folder = Directory.CreateTempSubdirectory("fernwick").FullName;
         try
         {
-            foreach (string entry in Directory.GetFileSystemEntries(GameContent.Files.Root).Where(entry => Path.GetFileName(entry) != "Tables"))
+            foreach (string entry in Directory.GetFileSystemEntries(GameContent.Files.Root).Where(entry =>
+                Path.GetFileName(entry) != "Tables"))
                 Directory.CreateSymbolicLink(Path.Combine(folder, Path.GetFileName(entry)), entry);
             QFileUtil.DirectoryCopy(Path.Combine(GameContent.Files.Root, "Tables"), Path.Combine(folder, "Tables"), null);
             string file = Path.Combine(folder, $"Tables/0/{table}_0.json");

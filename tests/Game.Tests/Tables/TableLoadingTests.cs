@@ -71,7 +71,9 @@ public class TableLoadingTests
     public void A_name_that_is_no_member_is_reported_and_reads_as_the_first()
     {
         var pieces = new QTableM3Element { LogError = _errors.Add };
-        pieces.LoadTable("""[{"id": "Normal_a", "group": "normal", "layer": "OBJECT"}, {"id": "normal_x", "group": "normal", "layer": "OBJECT"}]""");
+        pieces.LoadTable("""
+            [{"id": "Normal_a", "group": "normal", "layer": "OBJECT"}, {"id": "normal_x", "group": "normal", "layer": "OBJECT"}]
+            """);
         Assert.Equal(QMatch3.QElementGroup.NORMAL, pieces.GetEntryByID(QMatch3.QElementName.NORMAL_A)!.Group);
         Assert.NotNull(pieces.GetEntryByID(QMatch3.QElementName.NULL));
         Assert.Equal(["m3_element, row normal_x, id: 'normal_x' is no QElementName"], _errors);

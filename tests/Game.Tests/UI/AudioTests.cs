@@ -1,4 +1,3 @@
-using FernWick.Engine;
 using GameEvents;
 using static FernWick.Game.QAudioLogic;
 

@@ -1,5 +1,3 @@
-using FernWick.Engine;
-
 namespace FernWick.Game.Tests;
 
 /// <summary>Writes down what the stack tells it.</summary>
@@ -49,7 +47,8 @@ public sealed class DialogStackTests : IDisposable
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
     void Write(string id, string settings) => File.WriteAllText(Path.Combine(_folder, $"Dialogs/{id}.xml"),
-        $"<StackDialog stretch=\"0\" openSound=\"None\" closeSound=\"None\" {settings}><with.Animator clips=\"open close\" /></StackDialog>");
+        $"<StackDialog stretch=\"0\" openSound=\"None\" closeSound=\"None\" {settings}>"
+        + "<with.Animator clips=\"open close\" /></StackDialog>");
 
     string Heard()
     {

@@ -1,5 +1,3 @@
-using FernWick.Engine;
-
 namespace FernWick.Game.Tests;
 
 public sealed class LocalisationTests : IDisposable

@@ -1,5 +1,3 @@
-using FernWick.Engine;
-
 namespace FernWick.Game.Tests;
 
 /// <summary>The small helpers that templates put on their controls.</summary>

@@ -33,7 +33,8 @@ sealed class RandomGame : IEraseFlowListener
         QEraseRandom.SetSeed(seed);
         _page = new RandomPages(_random).Next();
         _map = new QEraseMap(_page, null);
-        _runtime = new QEraseRuntimeData(_random.Next(300), [_page], null, null, _random.Next(10) == 0 ? QGameMode.CHALLENGE : QGameMode.NORMAL);
+        _runtime =
+            new QEraseRuntimeData(_random.Next(300), [_page], null, null, _random.Next(10) == 0 ? QGameMode.CHALLENGE : QGameMode.NORMAL);
         _flow = new QEraseFlow(_runtime, null, null, this) { isAi = true };
         foreach (var goal in _runtime.goal.targets) _onBoardAtFirst[goal.target] = CountOnBoard(goal.target);
     }
@@ -162,7 +163,8 @@ sealed class RandomGame : IEraseFlowListener
         foreach (var goal in _runtime.goal.targets)
         {
             int gone = _onBoardAtFirst[goal.target] - CountOnBoard(goal.target);
-            if (goal.target == QLvTarget.JAM) Require(goal.current == -gone, $"{goal.current} cells of carpet were counted, {-gone} were laid");
+            if (goal.target == QLvTarget.JAM)
+                Require(goal.current == -gone, $"{goal.current} cells of carpet were counted, {-gone} were laid");
             if (goal.target is not (QLvTarget.SAND or QLvTarget.BULB or QLvTarget.STATUE or QLvTarget.JEWELRY_BOX)) continue;
             Require(goal.current == gone, $"{goal.current} of {goal.target} were counted, {gone} are gone");
         }
@@ -175,7 +177,8 @@ sealed class RandomGame : IEraseFlowListener
             for (int y = 0; y < _map.height; y++)
                 Require(_map.GetCell(x, y) is not { IsBlocked: true }, $"the cell {x}, {y} is still blocked");
         foreach (var (_, _, e) in Pieces())
-            foreach (var mark in (CommonIntKey[])[CommonIntKey.MATCHING, CommonIntKey.FALLING, CommonIntKey.OPERATED, CommonIntKey.PASS_MSG])
+            foreach (var mark in (CommonIntKey[])[CommonIntKey.MATCHING, CommonIntKey.FALLING, CommonIntKey.OPERATED,
+                CommonIntKey.PASS_MSG])
                 Require(e.GetCommonValue(mark) == 0, $"{e} is still marked {mark}");
         Require(QPatternUtil.FindErasePatterns(_map, null).Count == 0, "a match was left");
         foreach (QCoordinate exit in _map.collectPoints)

@@ -113,7 +113,8 @@ sealed class WatchedGame
                     from y in Enumerable.Range(0, map.height)
                     where map.GetCell(x, y)?.FirstToFall() is not null
                     select map.GetCell(x, y)!.FirstToFall()!;
-        return $"{flow.timeline.AllSegmentCount()} segments, {flow.operationBlockCount} blocks, bonus {flow.isInBonusMode}, waits for input {flow.isWaitingForInput}, "
+        return $"{flow.timeline.AllSegmentCount()} segments, {flow.operationBlockCount} blocks, bonus {flow.isInBonusMode}, "
+            + $"waits for input {flow.isWaitingForInput}, "
             + $"animations {controller.eraseMapBoard.animPlayer.isRunning}, on top {_dialogs.GetTop()?.dialogName}, "
             + $"falling {string.Join(' ', falls.Select(e => $"{e} {e.view is not null}"))}";
     }

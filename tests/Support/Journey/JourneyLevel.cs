@@ -7,5 +7,5 @@ namespace FernWick.Support;
 /// <param name="Won">The coins of the level.</param>
 /// <param name="Seconds">Of the game's time, from home to home; a player thinks on top.</param>
 /// <param name="SlowestFrame">On the way home, in milliseconds of work.</param>
-public sealed record JourneyLevel(int Level, int Tries, int Left, int Moves, int Won, long Coins, long Gems, int Furniture, int Beauty, int Rooms,
-    double Seconds, double SlowestFrame);
+public sealed record JourneyLevel(int Level, int Tries, int Left, int Moves, int Won, long Coins, long Gems, int Furniture, int Beauty,
+    int Rooms, double Seconds, double SlowestFrame);

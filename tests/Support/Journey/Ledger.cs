@@ -28,7 +28,8 @@ public sealed class Ledger
     void Give(ItemType type, int itemId, int count)
     {
         QUserDataLogic.ResolveItemInfo(ref type, ref itemId);
-        if (type == ItemType.FURNITURE && int.TryParse(QTableManager.Instance.GetItemByID(itemId)?.TypeParam, out int furniture)) _presents.Add(furniture);
+        if (type == ItemType.FURNITURE && int.TryParse(QTableManager.Instance.GetItemByID(itemId)?.TypeParam, out int furniture))
+            _presents.Add(furniture);
         Enter(type, count);
     }
 
@@ -63,7 +64,8 @@ public sealed class Ledger
     /// <summary>Goes on from the record, so that one fault isn't told again and again.</summary>
     public void Accept(QUserData record)
     {
-        (_due[ItemType.COIN], _due[ItemType.GEM], _due[ItemType.TICKET]) = (record.GetCoins(), record.GetGems() + record.GetGemsDelay(), record.GetTickets());
+        (_due[ItemType.COIN], _due[ItemType.GEM], _due[ItemType.TICKET]) =
+            (record.GetCoins(), record.GetGems() + record.GetGemsDelay(), record.GetTickets());
         _beauty.Clear();
         foreach (QFurnitureGroupData group in GroupsOf(record))
             if (group.isFurnished) _beauty[group.id] = group.beautyValue;

@@ -22,7 +22,8 @@ public sealed class Home(Theme theme)
     {
         using var hollow = Shapes.Soft(box, 20);
         relief.Sunken(canvas, hollow, top, bottom, 3);
-    }) { Slice = 30, Bleed = 2 };
+    })
+    { Slice = 30, Bleed = 2 };
 
     private void Owned(SKCanvas canvas, SKRect box)
     {

@@ -188,8 +188,15 @@ public sealed class Particles : Graphic
             place = Node.ToWorldPoint(place);
             speed = Vector2.TransformNormal(speed, Node.ToWorld);
         }
-        _particles[_count++] = new Particle { Place = place, Speed = speed, Life = MathF.Max(Pick(Life), 0.01f),
-            Size = Pick(Size), Turn = Pick(Turn), Spin = Pick(Spin) };
+        _particles[_count++] = new Particle
+        {
+            Place = place,
+            Speed = speed,
+            Life = MathF.Max(Pick(Life), 0.01f),
+            Size = Pick(Size),
+            Turn = Pick(Turn),
+            Spin = Pick(Spin)
+        };
     }
 
     static float Pick(Vector2 range) => range.X + (range.Y - range.X) * Random.Shared.NextSingle();

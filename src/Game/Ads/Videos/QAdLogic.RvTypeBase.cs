@@ -23,8 +23,8 @@ public sealed partial class QAdLogic
 
         static string currentDate => Now.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
         static Preferences Stored => World.Current.Get<Preferences>();
-        string _keyDate => string.Format(FORMAT_DATE, rvType);
-        string _keyCount => string.Format(FORMAT_COUNT, rvType);
+        string _keyDate => string.Format(CultureInfo.InvariantCulture, FORMAT_DATE, rvType);
+        string _keyCount => string.Format(CultureInfo.InvariantCulture, FORMAT_COUNT, rvType);
 
         public void Load()
         {

@@ -28,7 +28,8 @@ public partial class QStoryDialogBase
     }
 
     /// <summary>The last word never stands alone in its line.</summary>
-    static string JoinLastWords(string text) => text.LastIndexOf(' ') is > 0 and var blank ? $"{text[..blank]}\u00A0{text[(blank + 1)..]}" : text;
+    static string JoinLastWords(string text) =>
+        text.LastIndexOf(' ') is > 0 and var blank ? $"{text[..blank]}\u00A0{text[(blank + 1)..]}" : text;
 
     void Write(Label? label, string id)
     {

@@ -185,7 +185,9 @@ public partial class QStoryDialogBase : QGameDialogBase
         _role?.Arrive(_cfg.RoleAniOpen);
     }
 
-    /// <summary>Types the text letter by letter. What is still to come is there already, unseen: so no word jumps to the next line.</summary>
+    /// <summary>
+    /// Types the text letter by letter. What is still to come is there already, unseen: so no word jumps to the next line.
+    /// </summary>
     IEnumerator Type()
     {
         FitLetters();
@@ -195,7 +197,9 @@ public partial class QStoryDialogBase : QGameDialogBase
         {
             int letters = 1 + (int)((World.Time.Total - start) / LetterSeconds);
             if (letters >= _content.Length) break;
-            txtContent.Text = hasTags ? GameUtils.CheckRichTextComplete(_content[..letters]) : $"{_content[..letters]}<color=#00000000>{_content[letters..]}";
+            txtContent.Text = hasTags
+                ? GameUtils.CheckRichTextComplete(_content[..letters])
+                : $"{_content[..letters]}<color=#00000000>{_content[letters..]}";
             yield return null;
         }
         txtContent.Text = _content;

@@ -93,7 +93,8 @@ public sealed partial class QStoryLogic : QLogicBase
         if (!GameUtils.IsConfigStringNull(story.PreStoryId))
         {
             if (!Player.IsStoryPassed(story.PreStoryId)) refusal = $"Story 002 {story.Id}, {story.PreStoryId}";
-            else if (story.PreStoryOption > 0 && Player.GetPassedStoryOptionId(story.PreStoryId) != story.PreStoryOption) refusal = $"Story 003 {story.Id}";
+            else if (story.PreStoryOption > 0 && Player.GetPassedStoryOptionId(story.PreStoryId) != story.PreStoryOption)
+                refusal = $"Story 003 {story.Id}";
         }
         if (refusal == "" && Player.IsStoryPassed(story.Id)) refusal = $"Story 004 {story.Id}";
         if (refusal != "") Log.Warning(refusal);
@@ -209,7 +210,8 @@ public sealed partial class QStoryLogic : QLogicBase
     /// <summary>An item, then a dialog: the dialog is the one that shows this item.</summary>
     static bool IsItemPair(QTableStory.Entry story) => TypeAt(story, 0) == NextEvent.Item && TypeAt(story, 1) == NextEvent.Dialog;
 
-    static NextEvent TypeAt(QTableStory.Entry story, int column) => column < story._NextEventType.Length ? (NextEvent)story._NextEventType[column] : (NextEvent)(-1);
+    static NextEvent TypeAt(QTableStory.Entry story, int column) =>
+        column < story._NextEventType.Length ? (NextEvent)story._NextEventType[column] : (NextEvent)(-1);
 
     void GiveAndShow(QTableStory.Entry story)
     {
@@ -249,15 +251,19 @@ public sealed partial class QStoryLogic : QLogicBase
 
     void NoteReward(int itemId) => m_rewardItemsInAStory[itemId] = m_rewardItemsInAStory.GetValueOrDefault(itemId) + 1;
 
-    static int ReadNumber(string param) => int.TryParse(param, NumberStyles.Integer, CultureInfo.InvariantCulture, out int number) ? number : 0;
+    static int ReadNumber(string param) =>
+        int.TryParse(param, NumberStyles.Integer, CultureInfo.InvariantCulture, out int number) ? number : 0;
 
     /// <summary>Whether a dialog opens when the story ends with that step: the step's own stays until the other is there.</summary>
-    bool IsDialogOpenedAfter(int step) => _currentStory is { } story && _currentStoryStep is not null && step == QGameTableTools.GetLastStepOfStory(story)
+    bool IsDialogOpenedAfter(int step) =>
+        _currentStory is { } story && _currentStoryStep is not null && step == QGameTableTools.GetLastStepOfStory(story)
         && (TypeAt(story, 0) == NextEvent.Dialog || (TypeAt(story, 0) >= NextEvent.Story && TypeAt(story, 1) == NextEvent.Dialog));
 
     // ---- skipping
 
-    /// <summary>Passes over the story and all that follow it, up to the first that must be heard. Without one the player reads on.</summary>
+    /// <summary>
+    /// Passes over the story and all that follow it, up to the first that must be heard. Without one the player reads on.
+    /// </summary>
     void SkipStoryChain()
     {
         if (_currentStory is not { SkipType: not 0 } skipped) return;

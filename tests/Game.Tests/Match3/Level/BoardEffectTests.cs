@@ -92,7 +92,8 @@ public class BoardEffectTests
     /// <summary>The first of two free cells in a row, as near to the middle as can be.</summary>
     static int FindRoom(QEraseMapData page)
     {
-        bool IsFree(int cell) => page.layers.TrueForAll(layer => layer.elements[cell] is "RANDOM" or "EMPTY" || layer.layer != nameof(QElementLayer.OBJECT) && layer.elements[cell] == "NULL");
+        bool IsFree(int cell) => page.layers.TrueForAll(layer =>
+            layer.elements[cell] is "RANDOM" or "EMPTY" || layer.layer != nameof(QElementLayer.OBJECT) && layer.elements[cell] == "NULL");
         int middle = page.width * page.height / 2;
         return Enumerable.Range(0, page.width * page.height - 1)
             .Where(cell => cell % page.width < page.width - 1 && IsFree(cell) && IsFree(cell + 1))

@@ -1,4 +1,4 @@
-using FernWick.Engine;
+using System.Globalization;
 using static FernWick.Game.QGestureRecognizer2d;
 
 namespace FernWick.Game.Tests;
@@ -27,7 +27,7 @@ public sealed class GestureTests
         {
             if (touch[0] == '@')
             {
-                double time = start + double.Parse(touch[1..]);
+                double time = start + double.Parse(touch[1..], CultureInfo.InvariantCulture);
                 while (_world.Time.Total < time) _world.Step(0.02);
                 continue;
             }

@@ -132,7 +132,8 @@ public sealed class LevelPlayTests
         Assert.True(Beckons());
     }
 
-    static bool Beckons() => Controller.eraseMapBoard.currentMapGrid.elementRoot.Children.Any(piece => piece.Scale != Vector2.One || piece.Rotation != 0);
+    static bool Beckons() =>
+        Controller.eraseMapBoard.currentMapGrid.elementRoot.Children.Any(piece => piece.Scale != Vector2.One || piece.Rotation != 0);
 
     [Theory]
     [InlineData("in_one_erase", 0, 1)]
@@ -200,7 +201,8 @@ public sealed class LevelPlayTests
         Open("20_1", "20");
         Assert.Equal(["7_0"], started);
         foreach (QLevelTargetData goal in Controller.eraseRuntime.goal.targets) goal.current = goal.need;
-        Assert.True(WatchedGame.Move(Controller) || Controller.Swap(MoveOf(Controller).Item1, MoveOf(Controller).Item1 + MoveOf(Controller).Item2));
+        Assert.True(WatchedGame.Move(Controller)
+            || Controller.Swap(MoveOf(Controller).Item1, MoveOf(Controller).Item1 + MoveOf(Controller).Item2));
         _game.Pass(12);
         _game.Settle();
         Assert.Equal(["7_0", "7_1"], started);

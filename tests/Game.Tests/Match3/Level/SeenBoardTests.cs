@@ -14,7 +14,8 @@ public class SeenBoardTests
     [InlineData(null, 371)]     // pieces fell on while a shuffle still moved them
     public void Every_piece_is_shown_once_where_it_is(string? level, int seed)
     {
-        QEraseMapData page = level is null ? new RandomPages(new Random(seed)).Next() : LevelPages.Read(GameContent.ReadText($"Levels/{level}")!, level);
+        QEraseMapData page = level is null
+            ? new RandomPages(new Random(seed)).Next() : LevelPages.Read(GameContent.ReadText($"Levels/{level}")!, level);
         Assert.True(new WatchedGame(GameContent.Files).Play(level ?? "random", [page], seed) > 0);
     }
 }

@@ -63,7 +63,11 @@ public class BoardTests
     public void Ice_falls_in_with_new_pieces(string kinds, double least, double most)
     {
         QEraseRandom.SetSeed(5);
-        var data = new QEraseMapData.CreatorData { elements = [.. kinds.Split(' ').Select(k => new QEraseMapData.KeyValue(k, k[0] == 'J' ? 30 : 1))] };
+        var data = new QEraseMapData.CreatorData
+        {
+            elements =
+            [.. kinds.Split(' ').Select(k => new QEraseMapData.KeyValue(k, k[0] == 'J' ? 30 : 1))]
+        };
         var creator = new QEraseElementCreator.CreatorNormal(data, null);
         double share = Enumerable.Range(0, 5000).Count(_ => creator.RollJelly() == QElementName.JELLY_L1) / 5000.0;
         Assert.InRange(share, least, most);

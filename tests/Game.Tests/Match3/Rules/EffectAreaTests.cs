@@ -64,7 +64,8 @@ public class EffectAreaTests
     [InlineData("rocket and bomb", "4,2 2,4", "13 38")]
     public void Spreads_as_a_wave(string effect, string cells, string ticks)
     {
-        var map = new TestBoard(effect.Contains("hole") ? "aaaaaaa aaaaaaa aaaa#aa aaaaaaa aaaaaaa" : "aaaaaaa aaaaaaa aaaaaaa aaaaaaa aaaaaaa").Map;
+        var map = new TestBoard(effect.Contains("hole")
+            ? "aaaaaaa aaaaaaa aaaa#aa aaaaaaa aaaaaaa" : "aaaaaaa aaaaaaa aaaaaaa aaaaaaa aaaaaaa").Map;
         var at = new QCoordinate(2, 2);
         IEnumerable<QEraseMsg> msgs = effect switch
         {
@@ -74,7 +75,8 @@ public class EffectAreaTests
             _ => QPatternHelper.EraseH(map, at, out _, out _, false, false, false),
         };
         Assert.Single(msgs.Select(msg => msg.group_id).Distinct());     // a wide piece is hit once
-        Assert.Equal(ticks, string.Join(' ', cells.Split(' ').Select(cell => Assert.Single(msgs, msg => $"<{cell}>" == $"{msg.elements[0]}").segDelay)));
+        Assert.Equal(ticks,
+            string.Join(' ', cells.Split(' ').Select(cell => Assert.Single(msgs, msg => $"<{cell}>" == $"{msg.elements[0]}").segDelay)));
     }
 
     [Theory] // which cells of a row a rocket at 0,0 carries carpet to; it starts on carpet, and a stone at 3,0 takes none
@@ -112,6 +114,7 @@ public class EffectAreaTests
     {
         var board = new TestBoard("a");
         Assert.Equal(QCoordinate.invalid, QMapPickeUtil.GiftBoxDrop(board.Map, QCoordinate.zero, null));
-        Assert.Equal(QCoordinate.invalid, QMapPickeUtil.CollectionGen(new TestBoard("aaa").Map, QCoordinate.zero, null));    // lowest row only
+        // lowest row only
+        Assert.Equal(QCoordinate.invalid, QMapPickeUtil.CollectionGen(new TestBoard("aaa").Map, QCoordinate.zero, null));
     }
 }

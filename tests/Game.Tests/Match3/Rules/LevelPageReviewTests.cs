@@ -15,7 +15,8 @@ public class LevelPageReviewTests
             layer = "OBJECT",
             elements = [.. board.Select(c => c switch
             {
-                '#' => "NULL", 'M' => "BREAD_MACHINE", 'S' => "DIAMOND", 'C' => "COLLECTION1", 'a' => "NORMAL_A", 'b' => "NORMAL_B", _ => "RANDOM",
+                '#' => "NULL", 'M' => "BREAD_MACHINE", 'S' => "DIAMOND", 'C' => "COLLECTION1", 'a' => "NORMAL_A", 'b' => "NORMAL_B",
+                _ => "RANDOM",
             })],
         });
         page.layers.Add(new() { layer = "SAND", elements = [.. board.Select(c => c == 'J' ? "JAM" : "EMPTY")] });

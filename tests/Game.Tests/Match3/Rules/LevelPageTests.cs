@@ -19,7 +19,8 @@ public class LevelPageTests
     [Fact]
     public void What_a_page_leaves_out_takes_its_default()
     {
-        QEraseMapData page = LevelPages.Read("""{"width": 1, "height": 1, "layers": [{"layer": "OBJECT", "elements": ["NORMAL_A"]}]}""", "x");
+        QEraseMapData page =
+            LevelPages.Read("""{"width": 1, "height": 1, "layers": [{"layer": "OBJECT", "elements": ["NORMAL_A"]}]}""", "x");
         Assert.Equal((3, QMapMode.MOVE, 25, -1), (page.version, page.mode, page.limit, page.jamBagCountLimit));
         Assert.Equal((0, 10), (page.itemBoosterConfig.normal, page.cellWeightConfig.normal));
         Assert.Equal(QElementName.NULL, page.GetElement(new QCoordinate(1, 0)));

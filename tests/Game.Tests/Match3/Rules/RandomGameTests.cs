@@ -1,5 +1,3 @@
-using QMatch3;
-
 namespace FernWick.Game.Tests;
 
 /// <summary>A small share of the long check: dotnet run -c Release --project bench games</summary>

@@ -8,7 +8,8 @@ namespace KeshFBAN.Android;
 public sealed class BidRequestClient : IBidRequestClient
 {
     public void getAudienceNetworkBidForAppID(string appID, string placementID, BidFormat bidAdFormat,
-        Action<BidResponse> onBidResponse) { }
+        Action<BidResponse> onBidResponse)
+    { }
 }
 
 public sealed class InterstitialClient : IInterstitialClient

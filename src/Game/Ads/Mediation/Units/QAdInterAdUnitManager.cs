@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 
 namespace KeshSDK.Ad;
@@ -108,9 +109,10 @@ public sealed class QAdInterAdUnitManager(QADTYPE m_adType, bool enableAdRequest
             {
                 string enabled = QAd.Instance.IsPartnerEnabled(unit.GetPartner()) ? "enabled" : "disabled";
                 string bidding = unit.IsBidding() ? "bidding" : "non-bidding";
-                text.Append($"{key} - {enabled} - {bidding} - {unit.GetAdUnitId()} - {unit.GetEcpm()} - {unit.State}\n");
+                text.Append(CultureInfo.InvariantCulture,
+                    $"{key} - {enabled} - {bidding} - {unit.GetAdUnitId()} - {unit.GetEcpm()} - {unit.State}\n");
             }
         }
-        return text.Append($"Ad Request Total Count: {QAd.Instance.ms_TotalCacheCount}").ToString();
+        return text.Append(CultureInfo.InvariantCulture, $"Ad Request Total Count: {QAd.Instance.ms_TotalCacheCount}").ToString();
     }
 }

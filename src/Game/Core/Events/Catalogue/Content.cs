@@ -23,7 +23,8 @@ namespace GameEvents;
 // ---- The rooms of the room list
 
 [Event] public partial class CheckRoomIsLoad(int roomId, Action<bool>? callBack);
-[Event] public partial class InitRoomDownloadState(QTableRoom.Entry? entry, Action<QResourceStatus>? callBack,
+[Event]
+public partial class InitRoomDownloadState(QTableRoom.Entry? entry, Action<QResourceStatus>? callBack,
     Action<QResourceStatus, float>? updaterCallback);
 [Event] public partial class DownloadRoom(QTableRoom.Entry entry, Action<QResourceStatus>? callBack);
 [Event] public partial class ClearRoomCache(int filterId);                      // of all rooms but this one

@@ -18,7 +18,8 @@ namespace GameEvents;
 [Event] public partial class AdjustMainDialogUiAccordingToDecorationSelectPanelVisibility(bool decorationSelectPanelVisible);
 [Event] public partial class BeautyChangedDueToFurnitureGroupSelection(int beautyValueDelta);
 [Event] public partial class ForceBeautyAnim(QTableFurniture.Entry newFur);
-[Event] public partial class QGH_ChangeFurniture(QTableFurniture.Entry? previousFurnitureEntry,
+[Event]
+public partial class QGH_ChangeFurniture(QTableFurniture.Entry? previousFurnitureEntry,
     QTableFurniture.Entry currentFurnitureEntry, int currentRoomBeauty);
 [Event] public partial class QGH_FirstFurnitureSetInFurnitureGroup(QTableFurniture.Entry furnitureEntry);
 [Event] public partial class ObtainFurniture(int furnitureId, bool isSpecial);  // special: a reward, not unlocked by decorating

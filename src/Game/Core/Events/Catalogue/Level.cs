@@ -7,7 +7,8 @@ namespace GameEvents;
 [Event] public partial class ErasePrepare(int levelId);
 [Event] public partial class ErasePlayLevel(int levelId, QEraseMapData[] eraseMapDatas, string[] usedItems);
 [Event] public partial class ErasePlayChallenge(int stageId, int index, QEraseMapData[] eraseMapDatas, string[] usedItems);
-[Event] public partial class EraseStartChallenge(int stageId, int index, QEraseMapData[] mapDatas,
+[Event]
+public partial class EraseStartChallenge(int stageId, int index, QEraseMapData[] mapDatas,
     QEraseMapExtraData extraData, string[] usedItems);
 
 [Event]

@@ -2,7 +2,8 @@ namespace GameEvents;
 
 // What the analytics report. Times are seconds, maps go from item id to count.
 
-[Event] public partial class QGB_DownloadAssets(bool isSuccess, float elapsedSeconds, string? errorMessage,
+[Event]
+public partial class QGB_DownloadAssets(bool isSuccess, float elapsedSeconds, string? errorMessage,
     string assetsName, uint assetsVersion, int retryTimes);
 [Event] public partial class QGB_SendLoginNetwork(string url, bool res, double elapsedSecs, int retryCount);
 

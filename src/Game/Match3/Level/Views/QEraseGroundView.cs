@@ -149,8 +149,12 @@ public sealed class QEraseGroundView : Component
 
     public static Label CreateLabel(string text, Node parent, Vector2 position, int offset)
     {
-        var node = new Node(text, parent) { LocalPosition = position + new Vector2(0, offset), Size = new(Cell),
-            SortingLayer = SortingLayer.Effect };
+        var node = new Node(text, parent)
+        {
+            LocalPosition = position + new Vector2(0, offset),
+            Size = new(Cell),
+            SortingLayer = SortingLayer.Effect
+        };
         return node.Add(new Label { Text = text, Style = "number.caption", FontSize = 40, Align = TextAlign.Center, Touchable = false });
     }
 

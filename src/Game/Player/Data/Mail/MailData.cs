@@ -14,8 +14,11 @@ public sealed class MailData
         extra = [];
         if (node is not JsonObject json) return;
         foreach (var reward in json["rewards"] as JsonArray ?? [])
-            rewards.Add(new MailDataReward { itemId = (reward as JsonObject)?["id"].AsInt() ?? 0,
-                itemCount = (reward as JsonObject)?["count"].AsInt() ?? 0 });
+            rewards.Add(new MailDataReward
+            {
+                itemId = (reward as JsonObject)?["id"].AsInt() ?? 0,
+                itemCount = (reward as JsonObject)?["count"].AsInt() ?? 0
+            });
         extra = json["extra"]?.DeepClone() as JsonObject;
     }
 

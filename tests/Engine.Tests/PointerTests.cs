@@ -219,10 +219,18 @@ public sealed class PointerTests
         Assert.Equal(slider.Value, heard);
     }
 
+    TextInput MakeInput()
+    {
+        Node field = Area("field", 960, 540);
+        TextInput input = field.Add<TextInput>();
+        input.Label = new Node("text", field).Add<Label>();
+        return input;
+    }
+
     [Fact]
     public void Typing_keeps_to_the_limit_and_whole_letters()
     {
-        TextInput input = Templates.Make<TextInput>("Kit/Input")!;
+        TextInput input = MakeInput();
         input.Limit = 5;
         string ended = "";
         input.Ended += text => ended = text;
@@ -251,7 +259,7 @@ public sealed class PointerTests
         int back = 0;
         _world.Get<Focus>().Back += () => back++;
         _input.KeyDown(Key.Escape);
-        Templates.Make("Kit/Input");
+        MakeInput();
         Click(960, 540);
         _input.KeyDown(Key.Escape);
         Assert.Equal(1, back);

@@ -89,6 +89,7 @@ static class Launch
             Platform = new Platform
             {
                 Browser = options.NoWindow ? null : Platform.OpenInBrowser,
+                PicturesFolder = options is { Script: null, Show: null, Shot: null } ? UsersPictures() : null,
                 IsDeveloper = options.Developer,
                 IsEditor = options.Show is not null,
             },
@@ -99,6 +100,10 @@ static class Launch
         if (!options.Silent && !options.NoWindow) SoundDevice.Open(world);
         return world;
     }
+
+    static string? UsersPictures() =>
+        Environment.GetFolderPath(Environment.SpecialFolder.MyPictures,
+            Environment.SpecialFolderOption.DoNotVerify) is { Length: > 0 } folder ? folder : null;
 
     static ScriptPlayer? Play(Options options, World world, string steps)
     {

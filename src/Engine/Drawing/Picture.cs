@@ -86,5 +86,8 @@ public sealed class Picture
     public bool IsSolidAt(float x, float y) =>
         x >= 0 && y >= 0 && x < Width && y < Height && Sheet.IsSolidAt(X + (int)x, Y + (int)y);
 
+    /// <summary>Decodes it, which takes long for a file. Any thread may call it.</summary>
+    public Pixels ToPixels() => Sheet.Decode().Part(X, Y, Width, Height);
+
     public override string ToString() => Path;
 }

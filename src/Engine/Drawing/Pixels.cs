@@ -15,7 +15,7 @@ public sealed class Pixels(int width, int height, uint[] data)
     /// <summary>For whoever writes every pixel: large pictures needn't be cleared first.</summary>
     static Pixels Unfilled(int width, int height) => new(width, height, GC.AllocateUninitializedArray<uint>(width * height));
 
-    static SKImageInfo Info(int width, int height) => new(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+    internal static SKImageInfo Info(int width, int height) => new(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
 
     /// <summary>Reads PNG, JPEG or WebP.</summary>
     internal static Pixels Decode(SKData file)

@@ -16,6 +16,9 @@ public sealed class Platform
     /// <summary>How addresses are opened; without a window nothing is.</summary>
     public Action<Uri>? Browser { get; init; }
 
+    /// <summary>The user's own pictures. Null where the program must stay out of them, as in tests and scripts.</summary>
+    public string? PicturesFolder { get; init; }
+
     /// <summary>The user's language, in two letters like "en".</summary>
     public string Language { get; init; } = CultureInfo.CurrentUICulture.TwoLetterISOLanguageName;
 
@@ -72,6 +75,12 @@ public sealed class Platform
         }
         Browser?.Invoke(page);
         return Browser is not null;
+    }
+
+    /// <summary>Shows a folder that the program itself has written to, in the system's file manager.</summary>
+    public void ShowFolder(string folder)
+    {
+        if (PicturesFolder is not null && Directory.Exists(folder)) Browser?.Invoke(new Uri(Path.GetFullPath(folder)));
     }
 
     /// <summary>The system's own browser.</summary>

@@ -39,8 +39,10 @@ static class Features
         Add<QStoryLogic>,
         // Notifications
         // Sharing
+        Add<QShareLogic>,
         // Mail
         // Photos
+        Add<QTakePhotoLogic>,
         // The choice between two records
         Add<QAccountLogic>,
         // The month's calendar

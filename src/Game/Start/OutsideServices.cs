@@ -21,6 +21,8 @@ static class OutsideServices
         // The social network
 
         // The share sheet and the gallery
+        string pictures = world.Get<Platform>().PicturesFolder ?? world.Get<DataFolder>().PathOf("Pictures");
+        world.Provide<IGallery>(new FolderGallery(world, pictures));
 
         // Notifications and ratings
 

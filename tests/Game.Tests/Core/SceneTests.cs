@@ -1,5 +1,3 @@
-using System.Net;
-
 namespace FernWick.Game.Tests;
 
 public sealed class SceneTests
@@ -96,52 +94,18 @@ public sealed class SceneTests
     [Fact]
     public void Of_two_pictures_for_one_image_the_latest_shows()
     {
-        using var server = new PictureServer();
+        byte[] picture = new Pixels(1, 1).ToJpeg();
+        using var server = new WebServer(context => context.Response.OutputStream.Write(picture));
         Image image = new Node().Add<Image>();
-        GameUtils.OverrideSpriteByURL(image, image, server.Url + "first");
-        GameUtils.OverrideSpriteByURL(image, image, server.Url + "second");
+        GameUtils.OverrideSpriteByURL(image, image, server.Url + "/first");
+        GameUtils.OverrideSpriteByURL(image, image, server.Url + "/second");
         Assert.True(_world.StepUntil(() => { Thread.Sleep(1); return image.Picture is not null; }, 600));
         Assert.EndsWith("second", image.Picture!.Path);
 
         Image other = new Node().Add<Image>();
-        GameUtils.OverrideSpriteByURL(null, other, server.Url + "second"); // kept, so nothing needs to be loaded
+        GameUtils.OverrideSpriteByURL(null, other, server.Url + "/second"); // kept, so nothing needs to be loaded
         Assert.Same(image.Picture, other.Picture);
         GameUtils.OverrideSpriteByURL(other, other, "Icon/coin");
         Assert.Equal("Icons/coin", other.Picture!.Path);
-    }
-
-    /// <summary>Answers every request with one small picture.</summary>
-    sealed class PictureServer : IDisposable
-    {
-        readonly HttpListener _listener = new();
-
-        public PictureServer()
-        {
-            using (var free = new System.Net.Sockets.TcpListener(IPAddress.Loopback, 0))
-            {
-                free.Start();
-                Url = $"http://127.0.0.1:{((IPEndPoint)free.LocalEndpoint).Port}/";
-            }
-            _listener.Prefixes.Add(Url);
-            _listener.Start();
-            _ = Answer();
-        }
-
-        public string Url { get; }
-
-        async Task Answer()
-        {
-            byte[] picture = Convert.FromBase64String(
-                "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mP8z8BQDwAEhQGAhKmMIQAAAABJRU5ErkJggg==");
-            while (_listener.IsListening)
-                try
-                {
-                    var context = await _listener.GetContextAsync();
-                    context.Response.Close(picture, false);
-                }
-                catch (Exception e) when (e is HttpListenerException or ObjectDisposedException) { }
-        }
-
-        public void Dispose() => _listener.Close();
     }
 }

@@ -175,7 +175,8 @@ public sealed class DecoratingTests : IDisposable
         foreach (Node? part in (Node?[])[_game.Home.uiMatch3, _game.Home.uiHome, _game.Home.uiCoin,
             _game.Home.uiHeart, _game.Home.uiBeauty])
             Assert.False(Overlaps(part!.WorldRect, _game.World.Root.WorldRect), part.Name);
-        _game.Wait(20);
+        _game.Until<QMainRoomPhotoDialog>();
+        _game.Wait(2).PressBack().Wait(10);
         Assert.Equal(["decorated 1", "pause True", "pause False", "room 2"], heard);
         Assert.False(_game.Home.uiBackgroundPanelAll.ActiveSelf);
     }

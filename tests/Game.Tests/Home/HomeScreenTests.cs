@@ -42,7 +42,7 @@ public sealed class HomeScreenTests : IDisposable
         _game.Wait(3);
         Assert.Single(announced);
 
-        _game.Press("uiPhotoClose").Wait(1);
+        _game.Press("uiPhotoClose").Wait(1).Press("buttonOne").Wait(1); // the tip of the first time
         Assert.Equal([home.uiPhotoOpen], ((Node[])[home.uiPhotoOpen, home.uiPhotoClose, home.uiMatch3, home.uiCoin]).Where(IsInSight));
         Assert.False(_game.Shows("icon_button"));
 

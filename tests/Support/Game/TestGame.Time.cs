@@ -65,6 +65,7 @@ public sealed partial class TestGame
     {
         long start = Stopwatch.GetTimestamp();
         while (IsWaitingForNetwork && Stopwatch.GetElapsedTime(start) < RequestPause) Thread.Sleep(1);
+        while (World.Find<BackgroundWork>() is { IsBusy: true }) Thread.Sleep(1);
         World.Step(FrameSeconds);
         _errors.ThrowIfAny();
     }

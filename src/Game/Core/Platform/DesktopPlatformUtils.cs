@@ -1,8 +1,8 @@
 namespace FernWick.Game;
 
 /// <summary>
-/// What both variants of the platform do. A desktop has no native services: notices, the share sheet, the gallery and the messenger
-/// do nothing and report nothing.
+/// What both variants of the platform do. A desktop has no native services: notices, videos and the messenger do nothing and
+/// report nothing; pictures go to the <see cref="IGallery"/>.
 /// </summary>
 public abstract class DesktopPlatformUtils : QPlatformUtils
 {
@@ -55,8 +55,17 @@ public abstract class DesktopPlatformUtils : QPlatformUtils
 
     public override void ScheduleNotifications(IReadOnlyList<sNotification> notifications) { }
     public override void ClearNotifications() { }
-    public override void NativeShare(string title, string content, string url, string image) { }
-    public override void SaveImageToGallery(string folder, string imagePath) { }
+
+    public override void NativeShare(string title, string content, string url, string image) => World.Current.Get<IGallery>()
+        .Share(Album, image, url, isShared => QSDKManager.Instance.KeshSDK_NativeShareDone(isShared ? "0,done" : "1,not saved"));
+
+    public override void SaveImageToGallery(string folder, string imagePath) =>
+        World.Current.Get<IGallery>().Save(folder, imagePath, isSaved =>
+    {
+        if (isSaved) QSDKManager.Instance.KeshSDK_SucceedInSavingImageToGallery();
+        else QSDKManager.Instance.KeshSDK_FailedToSaveImageToGallery();
+    });
+
     public override void SaveVideoToGallery(string folder, string videoPath) { }
     public override bool IsFbMessengerInstalled() => false;
     public override void ShareToFbMessenger(string title, string subtitle, string imageUrl, string url) { }

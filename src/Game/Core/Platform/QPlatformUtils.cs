@@ -72,6 +72,9 @@ public abstract partial class QPlatformUtils
     public virtual void OpenNotificationSettings() { }
     public abstract void ScheduleNotifications(IReadOnlyList<sNotification> notifications);
     public abstract void ClearNotifications();
+    /// <summary>The gallery's album for the game's pictures.</summary>
+    public const string Album = "FernWick";
+
     public abstract void NativeShare(string title, string content, string url, string image);
     public abstract void SaveImageToGallery(string folder, string imagePath);
     public abstract void SaveVideoToGallery(string folder, string videoPath);

@@ -240,10 +240,7 @@ public sealed class QRoomView : QComponentBase
                 QEventManager.Instance.Send(GameEvents.PauseMusic.Create(false, QAudioLogic.WhereSwitchMusic.room_finish)));
             isPlayingRoomFinish = false;
             isWaitingPhotoClose = true;
-            int open = QUIManager.Instance.GetDialogDepth();
             Send(GameEvents.QGTP_ShowMainRoomPhotoDialog.Create());
-            // Where nobody takes photos, nobody closes them either.
-            if (QUIManager.Instance.GetDialogDepth() == open) OnPhotoClosed();
         });
     }
 

@@ -14,7 +14,7 @@ public sealed class QMainSettingDialog : QGameDialogBase
     public Node rootLogIn = null!, rootLogOut = null!, goFacebookNotFirst = null!, goFbCoinReward = null!;
     public Image changeNameButtonImg = null!;
     public Node changeNameButtonTextEnable = null!, changeNameButtonTextDisable = null!;
-    public Node share = null!, community = null!, privacy = null!;
+    public Node community = null!, privacy = null!;
 
     static QGameSettings Settings => QGameSettings.Instance;
     static bool CanChangeName => Player.nameChangedTimes < 1;
@@ -38,7 +38,6 @@ public sealed class QMainSettingDialog : QGameDialogBase
         Listen<UserDataProps.Name>(e => OnNameChanged(e.name));
         privacy.SetActive(Pages.PrivacyPage.Length > 0);
         community.SetActive(DebugEvents.community.QCommunityDialog.HasPages(Pages));
-        share.SetActive(QEventManager.Instance.HasListeners<ShareNormal>());
     }
 
     // ---- switches

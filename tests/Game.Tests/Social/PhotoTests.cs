@@ -1,0 +1,87 @@
+using GameEvents;
+
+namespace FernWick.Game.Tests;
+
+public sealed class PhotoTests
+{
+    /// <summary>The camera is there from the start.</summary>
+    static TestGame Begin(GameSettings? settings = null) => new(new()
+    {
+        Settings = settings ?? new(),
+        Tables = { ["game_config"] = rows => rows[0]!["hide_ui_unlock_fur_group"] = 0 },
+    });
+
+    static string Album(TestGame game) => Path.Combine(game.Folder, "Pictures", "FernWick");
+
+    static TestGame TakePhoto(TestGame game)
+    {
+        game.Wait(3).Press("uiPhotoClose").Wait(1);
+        if (game.Top is QCommonMessageDialog) game.Press("buttonOne").Wait(1);
+        game.Press("uiPhotoOpen").Until<QMainRoomPhotoDialog>();
+        return game.Wait(1);
+    }
+
+    [Fact]
+    public void A_saved_photo_is_a_picture_of_the_room_and_never_replaces_an_older_one()
+    {
+        using TestGame game = Begin();
+        var tips = game.Hear((PromptShowTip tip) => tip.text);
+        TakePhoto(game);
+        string name = Path.GetFileName(Assert.Single(Directory.GetFiles(game.Folder, "p_*.jpg")));
+        Directory.CreateDirectory(Album(game));
+        File.WriteAllText(Path.Combine(Album(game), name), "taken twelve hours ago");
+
+        game.Press("save").Wait(2);
+        Assert.Equal(["Photo saved!"], tips);
+        Assert.Equal("taken twelve hours ago", File.ReadAllText(Path.Combine(Album(game), name)));
+        Pixels photo = Pictures.Read("photo", File.ReadAllBytes(Path.Combine(Album(game), name.Replace(".jpg", " (2).jpg"))))!.ToPixels();
+        Assert.Equal((1920, 1080), (photo.Width, photo.Height));
+        Assert.True(photo.Data.Distinct().Count() > 5000);
+        Assert.Empty(Directory.GetFiles(game.Folder, "p_*.jpg"));
+        Assert.False(game.Shows("QMainRoomPhotoDialog"));
+        game.Press("uiMatch3"); // the home's buttons are back
+    }
+
+    [Theory]
+    [InlineData("save")]
+    [InlineData("share")]
+    public void An_album_that_cannot_be_written_is_told_as_a_failure(string button)
+    {
+        using TestGame game = Begin();
+        File.WriteAllText(Path.Combine(game.Folder, "Pictures"), "a file in the folder's place");
+        var tips = game.Hear((PromptShowTip tip) => tip.text);
+        var shares = game.Hear((ShareCompleted share) => share.success);
+        TakePhoto(game).Press(button).Wait(2);
+        Assert.Equal(["The photo couldn't be saved."], tips);
+        Assert.DoesNotContain(true, shares);
+    }
+
+    [Fact]
+    public void A_shared_room_is_uploaded_once_and_its_link_is_on_the_clipboard()
+    {
+        bool isStored = false;
+        using var server = new WebServer(context =>
+        {
+            context.Response.OutputStream.Write(isStored ? "1"u8 : "0"u8);
+            isStored |= context.Request.HttpMethod == "POST";
+        });
+        using TestGame game = Begin(new() { ShareServer = server.Url });
+        var shares = game.Hear((ShareCompleted share) => (share.id, share.success));
+
+        for (int times = 1; times <= 2; times++) TakePhoto(game).Press("share").Until(() => shares.Count == times);
+        game.Until(() => server.Requests.Count >= 3).Wait(1);
+        Assert.All(shares, share => Assert.Equal(("room_photo_share", true), share));
+        Assert.Single(server.Requests, request => request == "POST /upload/verandel");
+        string uploaded = server.Requests.First().Split('=')[1];
+        Assert.Equal($"{server.Url}/{QGameConfig.GameName}/room_photo_share/en?image={uploaded}", game.World.Get<Clipboard>().Text);
+        Picture shared = Pictures.Read("share", File.ReadAllBytes(Path.Combine(Album(game), "share.jpg")))!;
+        Assert.Equal((1200, 630), (shared.Width, shared.Height));
+    }
+
+    [Theory]
+    [InlineData("", "3sharepic371857150.jpg")]
+    [InlineData("abc", "3sharepic1099313834.jpg")]
+    [InlineData("""{"roomId":1}""", "3sharepic-2416713.jpg")]
+    public void The_name_on_the_server_follows_from_the_room(string room, string name) =>
+        Assert.Equal(name, SharePicture.UploadName(3, room));
+}

@@ -90,6 +90,19 @@ public sealed class CounterTests : IDisposable
         Assert.All(gifts, type => Assert.NotNull(layer.GetTargetByFlyType(type)));
     }
 
+    [Fact]
+    public void Icons_pass_over_the_counter_of_a_covered_panel()
+    {
+        var prompts = QUIManager.LoadTemplateToFront("Dialogs/Common_Prompt_Layer")!.Get<QCommonPromptLayer>()!;
+        QCommonMessageDialog.Show(false, null);
+        QGameDialogBase panel = QCommonMessageDialog.Show(false, null);
+        _second.Node.SetParent(panel.Node);
+        _first.Node.MoveToBack();
+        Assert.Same(_second.Node, prompts.GetTargetByFlyType(ItemType.COIN)!.Node);
+        QCommonMessageDialog.Show(false, null);
+        Assert.Same(_first.Node, prompts.GetTargetByFlyType(ItemType.COIN)!.Node);
+    }
+
     [Theory]
     [InlineData(0, 0, 10, 10, false)]
     [InlineData(10, 10, 0, 0, true)]    // back along the same curve

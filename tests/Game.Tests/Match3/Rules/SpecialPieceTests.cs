@@ -79,6 +79,14 @@ public class SpecialPieceTests
     }
 
     [Fact]
+    public void The_cells_of_a_wheel_and_its_partner_stay_empty_while_it_works()
+    {
+        var board = new TestBoard("bd### *o#cc", drops: true).Start();
+        board.Flow.Swap(new(0, 0), new(1, 0));
+        Assert.Equal("bd### ..#cc", board.Tick(55).Rows);
+    }
+
+    [Fact]
     public void A_new_special_piece_is_not_set_off_by_the_move_that_made_it() =>
         Assert.Equal("... ... .|. ...", new TestBoard(".a. .a. ao. .a.").Swap(0, 1, RIGHT).Rows);
 

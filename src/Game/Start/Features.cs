@@ -29,6 +29,7 @@ static class Features
         Add<QPopDialogLogic>,
         // Daily quests
         // Level chests
+        Add<QChestLogic>,
         // Lessons
         // Advertisements
         Add<QAdLogic>,

@@ -23,7 +23,7 @@ public sealed class RewardedVideoTests
         using var ads = new AdGame(conduct: conduct);
         TestGame game = ads.Game;
         var outcomes = new List<string>();
-        game.Hear((UserAddItemWithAnim e) => Note($"{e.count} for {e.slot}"));
+        game.Hear((UserAddItemWithAnim e) => e.count > 0 && Note($"{e.count} for {e.slot}"));
         game.Hear((DoPickAll e) => Note($"cards for {e.type}"));
         Action<bool, int> goOn = (isGranted, amount) => Note($"{isGranted} {amount}");
         int boosters = game.Record.m3UserData.GetBoosterCount(Booster);
@@ -32,12 +32,12 @@ public sealed class RewardedVideoTests
         {
             game.IsOnline = true;
             bool isChest = type is RvType.levelChest or RvType.challengeChest;
-            QRvComp? chestButton = isChest ? ChestButton(game, type) : null;
-            if (!isChest) game.Send(QGA_TryShowRv.Create(type, type is RvType.addSteps or RvType.addTime ? goOn : null));
+            if (isChest) OpenChest(game, type == RvType.levelChest ? QChestType.LEVEL : QChestType.CHALLENGE);
+            else game.Send(QGA_TryShowRv.Create(type, type is RvType.addSteps or RvType.addTime ? goOn : null));
             game.IsOnline = isOnline;
-            if (isChest) chestButton!.button!.Click();
-            else game.Press("watch");
+            game.Press(isChest ? "video" : "watch");
             WaitForTheEnd();
+            if (isChest) game.Wait(2).PressBack().Until(() => game.Top is not QMainChestOpenDialog);
             if (game.Top is QMainVideoRewardDialog) game.Press("collect");
         }
         game.IsOnline = true;
@@ -151,7 +151,8 @@ public sealed class RewardedVideoTests
     {
         using var ads = new AdGame();
         TestGame game = ads.Game;
-        QRvComp inDialog = ChestButton(game, RvType.levelChest), inRoom = ChestButton(game, RvType.gem, isInRoom: true);
+        game.Record.SetLevel(5);
+        OpenChest(game, QChestType.LEVEL);
         Assert.Equal((true, true), Seen());
 
         game.Send(HideAllRoomUis.Create()).Send(QGA_TryInformRvAvailability.Create());
@@ -168,15 +169,12 @@ public sealed class RewardedVideoTests
         Assert.Equal((true, true), Seen());
         Assert.Equal([false, true], changes);
 
-        (bool, bool) Seen() => (inDialog.rvGo.IsActive, inRoom.rvGo.IsActive);
+        (bool, bool) Seen() => (game.Shows("video"), game.Shows("gemVideo"));
     }
 
-    static QRvComp ChestButton(TestGame game, RvType type, bool isInRoom = false)
+    static void OpenChest(TestGame game, QChestType type)
     {
-        var holder = new Node("holder", game.Home.Node);
-        var face = new Node("face", holder);
-        QRvComp button = holder.Add(new QRvComp { button = face.Add<Button>(), rvGo = face, rvType = type, isInRoom = isInRoom });
-        game.Step();
-        return button;
+        game.Ui.PushDialog(Dialogs.Main_Chest_Open_Dialog)!.Init(type, 1);
+        game.Wait(1.5);
     }
 }

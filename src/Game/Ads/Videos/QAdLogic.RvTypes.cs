@@ -9,8 +9,17 @@ public sealed partial class QAdLogic
     /// <summary>Takes cards of the open chest. Shown without an offer and without a daily cap.</summary>
     abstract class RvTypeChest(float delaySeconds) : RvTypeBase
     {
-        public override void HandlePreShowRv(object? extra) => Send(QGA_ShowRv.Create(rvType, null));
-        public override void OnShowFailed(ActiveRvInfo video) => video.Valid = false;
+        public override void HandlePreShowRv(object? extra)
+        {
+            Send(ChestVideoRunning.Create(true));
+            Send(QGA_ShowRv.Create(rvType, null));
+        }
+
+        public override void OnShowFailed(ActiveRvInfo video)
+        {
+            video.Valid = false;
+            Send(ChestVideoRunning.Create(false));
+        }
 
         public override void HandlePreReward(ActiveRvInfo video)
         {

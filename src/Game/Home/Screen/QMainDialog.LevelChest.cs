@@ -4,14 +4,23 @@ namespace FernWick.Game;
 public sealed partial class QMainDialog
 {
     const string kLsLastOpenableChest = "player_first_time_chest_openable";
-    const int Openable = -1;
+    const int Openable = QChestLogic.Openable;
 
     int _levelToOpenChest;
     bool isChestOpen;
 
     public Node goLevelChest = null!, goLevelChestOpenable = null!, goLevelChestNotOpenable = null!;
     public Label txtLevelChestClose = null!;
+    public Image lockedChest = null!, readyChest = null!;
     public Particles fx_click = null!;
+
+    static QChestLogic Chests => QGameRuntime.Instance.GetLogic<QChestLogic>()!;
+
+    void RefreshLevelChest()
+    {
+        if (Chests.IsLevelChestUnlocked()) ShowLevelChest(Chests.CurrentLevelChestId, Chests.LevelToOpenCurrentLevelChest());
+        else goLevelChest.SetActive(false);
+    }
 
     /// <param name="levelToOpen">-1 when the chest can be opened now.</param>
     public void ShowLevelChest(int chestId, int levelToOpen)
@@ -20,6 +29,8 @@ public sealed partial class QMainDialog
         goLevelChest.SetActive(true);
         goLevelChestOpenable.SetActive(levelToOpen == Openable);
         goLevelChestNotOpenable.SetActive(levelToOpen != Openable);
+        lockedChest.SetPicture(QLevelChestConfig.PictureOf(chestId, "closed"));
+        readyChest.SetPicture(QLevelChestConfig.PictureOf(chestId, "ready"));
         QLocalizeLabel.SetText(txtLevelChestClose, "TID_CODE_LEVEL_CHEST_TARGET", levelToOpen);
 
         var preferences = World.Get<Preferences>();
@@ -38,7 +49,7 @@ public sealed partial class QMainDialog
     void OnOpenableChestClicked()
     {
         fx_click.Restart();
-        dialogManager.PushDialog("Main_Chest_Open_Dialog");
+        dialogManager.PushDialog(Dialogs.Main_Chest_Open_Dialog)?.Init(QChestType.LEVEL, Chests.CurrentLevelChestId);
         isChestOpen = true;
     }
 

@@ -91,6 +91,7 @@ public sealed partial class QMainDialog : QGameDialogBase
     void InitUI()
     {
         goTicketAdd.SetActive(Player.challengeData.state == QUserChallengeData.State.OPEN);
+        RefreshLevelChest();
         txtFbCoinReward.Text = $"+{QGameRuntime.Instance.GameConfig.FbGemReward}";
         goFbCoinReward.SetActive(!Player.HasBoundFb);
         if (GetHomes()?.currentHouse?.entry is { } house) uiHouseImage.SetPicture(house.Avatar);

@@ -1,0 +1,241 @@
+using GameEvents;
+
+namespace FernWick.Game;
+
+/// <summary>
+/// A chest that opens into three cards. One is free; gems take all that are left, a video takes one more, or all three when it comes
+/// first. Every card is granted the moment it is taken: turning it over and the flight to the counters only follow.
+/// </summary>
+public sealed partial class QMainChestOpenDialog : QGameDialogBase
+{
+    /// <summary>Paid cards wait for the gems that fly to the button.</summary>
+    const float GEM_COST_FLY_DURATION = 1.2f;
+    const float CardsApartSeconds = 0.1f;
+    const string ButtonsLeave = "UI_Cheset_Open_button_disapper";
+
+    readonly Dictionary<int, int> _pickedRewards = [];
+    readonly List<QChestCardItem> _remainingCards = [];
+    QChestConfig? _chestCfg;
+    QChestType _chestType;
+    int _chestId, _onePickRewardIdx, _onePickCardIdx;
+    bool _hasPickedOne, _pickedAll, _isVideoRunning, _isPlayingCardAnimation;
+
+    public QChestCardItem[] cards = null!;
+    public Node goNotClaimed = null!, goOneClaimed = null!, goTwoClaimed = null!, goAllClaimed = null!;
+    public Node btnPickAllByGem = null!, btnPickRemainingByGem = null!;
+    public Node goBtnClose = null!, onePickBtn = null!, allPickBtn = null!, tapToContinueObj = null!;
+    public Label title = null!, txtClaimAll = null!, txtClaimRemaining = null!;
+    public Image closedChest = null!, openChest = null!;
+    public QUserGemLabel lblUserGem = null!;
+
+    QChestConfig Chest => _chestCfg ?? throw new InvalidOperationException("The chest's dialog was opened without Init.");
+    Node[] Panels => [goNotClaimed, goOneClaimed, goTwoClaimed, goAllClaimed];
+
+    /// <summary>The slots that the free card has left, in the order of <see cref="_remainingCards"/>.</summary>
+    int[] RemainingSlots => [.. Enumerable.Range(0, cards.Length).Where(slot => slot != _onePickRewardIdx)];
+
+    public void Init(QChestType chestType, int chestId)
+    {
+        bool isGift = chestType == QChestType.CHALLENGE;
+        var videoButtons = new List<QRvComp>();
+        Node.GetAllBelow(videoButtons, inactiveToo: true);
+        foreach (QRvComp video in videoButtons)
+        {
+            video.rvType = isGift ? QAdLogic.RvType.challengeChest : QAdLogic.RvType.levelChest;
+            video.OnUpdateInfo();
+        }
+
+        PlaySound("ui_lv_chest");
+        _chestId = chestId;
+        _chestType = chestType;
+        _chestCfg = QChestConfig.CreateChestConfig(chestType, chestId);
+        QLocalizeLabel.SetText(title, isGift ? "TID_CODE_WEEKLY_CH_CHEST_TITLE" : "TID_CODE_LEVEL_CHEST");
+        closedChest.SetPicture(Chest.ClosedPicture);
+        openChest.SetPicture(Chest.OpenPicture);
+        txtClaimAll.Text = txtClaimRemaining.Text = $"{Chest.GetAllNeedGem}";
+        InitCards();
+        ShowPanel(goNotClaimed);
+        ShowWaysOut();
+
+        Listen<ChestRewardPicked>(e => OnFreeCardPicked(e.rewardIdx, e.cardIndex));
+        Listen<DoPickAll>(e => OnCardsPaid(e.type));
+        Listen<ChestVideoRunning>(e => OnVideoRunning(e.isRunning));
+    }
+
+    public override void ShowSample() => Init(QChestType.LEVEL, 1);
+
+    public void InitCards()
+    {
+        for (int i = 0; i < cards.Length; i++)
+        {
+            cards[i].SetNotClaimed();
+            cards[i].Init(Chest, i);
+        }
+    }
+
+    // ---- What the player does
+
+    public void PickAll() => AskToPay(btnPickAllByGem);
+    public void PickRemaining() => AskToPay(btnPickRemainingByGem);
+    public void PickRandomOne() => cards[QRandom.NextRandom(cards.Length)].OnClaimClicked();
+
+    void AskToPay(Node button)
+    {
+        if (!_pickedAll && !_isVideoRunning) Send(PickAllChestByGem.Create(_chestType, _chestId, button.WorldPosition));
+    }
+
+    /// <summary>It stays until what was paid for has been seen.</summary>
+    public override void OnClose()
+    {
+        if (!_isPlayingCardAnimation && !_isVideoRunning) base.OnClose();
+    }
+
+    /// <summary>However it goes, the rewards fly and whoever opened it is told.</summary>
+    public override float OnPop(Action? callback)
+    {
+        if (_chestCfg is null) return base.OnPop(callback);
+        BiOpenLevelChest();
+        lblUserGem.Enabled = false;
+        foreach ((int index, int itemId) in _pickedRewards.Keys.Index()) FlyReward(itemId, index * RewardFlight.SecondsApart, index);
+        return base.OnPop(() =>
+        {
+            callback?.Invoke();
+            Send(ChestDialogClosed.Create(_chestType, _chestId));
+        });
+    }
+
+    public void FlyReward(int itemId, float delay, int index) => RewardFlight.Start(itemId, delay, index, "chest");
+
+    // ---- The free card
+
+    void OnFreeCardPicked(int rewardIdx, int cardIndex)
+    {
+        if (_hasPickedOne || _pickedAll) return;
+        _biFreeReward = RewardsOf([rewardIdx]);
+        _biHasPickFreeCard = true;
+        PickOneReward(rewardIdx, cardIndex);
+    }
+
+    public void PickOneReward(int rewardIdx, int cardIdx)
+    {
+        _onePickRewardIdx = rewardIdx;
+        _onePickCardIdx = cardIdx;
+        _hasPickedOne = true;
+        PlaySound("ui_lv_chest_card");
+        _remainingCards.AddRange(cards.Where((_, i) => i != _onePickCardIdx));
+        foreach ((QChestCardItem card, int slot) in _remainingCards.Zip(RemainingSlots)) card.ShowSlot(EClaimedState.WaitClaimed, slot);
+        ShowPanel(goOneClaimed);
+        Claim([rewardIdx]);
+    }
+
+    // ---- The paid cards
+
+    void OnVideoRunning(bool isRunning)
+    {
+        _isVideoRunning = isRunning;
+        LockOffers();
+    }
+
+    void OnCardsPaid(string type)
+    {
+        if (_pickedAll || !isPushed) return;
+        _pickedAll = true;
+        OnVideoRunning(false);
+        _biWatchRV = type == "video";
+        _biGemCost = _biWatchRV ? 0 : Chest.GetAllNeedGem;
+        _biTotalReward = RewardsOf([.. Enumerable.Range(0, Chest.IdCount)]);
+
+        if (!_hasPickedOne) DoPickAll();
+        else if (type == "gem") DoPickRemaining();
+        else if (type == "video") DoPickRemainingOne();
+    }
+
+    public void DoPickAll()
+    {
+        int[] slots = [.. Enumerable.Range(0, cards.Length)];
+        MarkCollected();
+        TurnWhenPaid(cards, slots, EClaimedState.Claimed);
+        ShowPanel(goAllClaimed);
+        Delay(GEM_COST_FLY_DURATION + CardsApartSeconds * (cards.Length - 1), EndReveal);
+        Claim(slots);
+    }
+
+    public void DoPickRemaining()
+    {
+        TurnWhenPaid([.. _remainingCards], RemainingSlots, EClaimedState.OpenClaimed);
+        Delay(GEM_COST_FLY_DURATION, () =>
+        {
+            MarkCollected();
+            EndReveal();
+            ReplaceButtonsBy(goAllClaimed);
+        });
+        Claim(RemainingSlots);
+    }
+
+    public void DoPickRemainingOne()
+    {
+        _remainingCards[0].ShowSlot(EClaimedState.OpenClaimed, RemainingSlots[0]);
+        MarkCollected();
+        EndReveal();
+        ReplaceButtonsBy(goTwoClaimed);
+        Claim([RemainingSlots[0]]);
+    }
+
+    void TurnWhenPaid(QChestCardItem[] paid, int[] slots, EClaimedState state)
+    {
+        _isPlayingCardAnimation = true;
+        foreach ((int i, QChestCardItem card) in paid.Index())
+            Delay(GEM_COST_FLY_DURATION + CardsApartSeconds * i, () => card.ShowSlot(state, slots[i]));
+    }
+
+    void EndReveal()
+    {
+        PlaySound("ui_lv_chest_card");
+        _isPlayingCardAnimation = false;
+        ShowWaysOut();
+    }
+
+    // ---- Both
+
+    void Claim(int[] slots)
+    {
+        Dictionary<int, int> rewards = RewardsOf(slots);
+        foreach ((int itemId, int count) in rewards) _pickedRewards.AddCount(itemId, count);
+        Send(ClaimChest.Create(_chestType, _chestId, rewards));
+        ShowWaysOut();
+    }
+
+    Dictionary<int, int> RewardsOf(int[] slots)
+    {
+        Dictionary<int, int> rewards = [];
+        foreach (int slot in slots) rewards.AddCount(Chest.GetIdByIndex(slot), Chest.GetNumByIndex(slot));
+        return rewards;
+    }
+
+    void LockOffers()
+    {
+        bool isLocked = _pickedAll || _isVideoRunning;
+        goNotClaimed.Locked = goOneClaimed.Locked = isLocked;
+        foreach (QChestCardItem card in cards) card.Node.Locked = isLocked;
+    }
+
+    void MarkCollected()
+    {
+        foreach (QChestCardItem card in cards) QLocalizeLabel.SetText(card.txtClaimStat, "TID_CODE_COLLECTED");
+    }
+
+    void ShowPanel(Node shown)
+    {
+        foreach (Node panel in Panels) panel.SetActive(panel == shown);
+    }
+
+    void ReplaceButtonsBy(Node panel) => ComponentExt.PlayObjectAnimation(this, goOneClaimed, ButtonsLeave, () => ShowPanel(panel));
+
+    void ShowWaysOut()
+    {
+        onePickBtn.SetActive(_hasPickedOne && !_pickedAll);
+        allPickBtn.SetActive(_pickedAll);
+        goBtnClose.SetActive(!_isPlayingCardAnimation);
+        tapToContinueObj.SetActive((_hasPickedOne || _pickedAll) && !_isPlayingCardAnimation);
+    }
+}

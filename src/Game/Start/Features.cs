@@ -58,6 +58,7 @@ static class Features
         // Content updates
         Add<QResourceLogic>,
         // The weekly challenge
+        Add<QChallengeLogic>,
     ];
 
     static void Add<TLogic>(QGameRuntime game) where TLogic : QLogicBase, new() => game.AddLogicInactive<TLogic>();

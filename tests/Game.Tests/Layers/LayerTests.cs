@@ -55,6 +55,11 @@ public sealed class LayerTests
         ("UI", "QIntroManager"),
         // Lessons point at the level's buttons; a level's end starts pop-ups and moves the weekly challenge.
         ("Match3/Level", "QIntroManager QIntroMask QIntroHighlight QIntroTargetButton QPopDialogLogic QChallengeChangePositionReason"),
+        // Moves that were paid for fly back to the challenge's counter, and sharing opens the challenge's result.
+        ("Match3/Level", "QChallengeStepLabel"),
+        ("Social", "QMainWeeklyChallengeProgressDialog"),
+        // The challenge isn't announced during a level, and announces the room that it unlocks.
+        ("Meta", "QEraseManager QEraseMapController QMainNewRoomDialog"),
         // The offer to remove advertisements is a corner of the shop.
         ("Ads", "QMainShopDialog ShopOffer QShopPackItem QShopGemItem Checkout"),
         // Features ask whether they are unlocked, and whether the home is shown.

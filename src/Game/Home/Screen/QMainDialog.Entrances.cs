@@ -30,7 +30,7 @@ public sealed partial class QMainDialog
     /// <summary>Tickets are won in the weekly challenge, while it is open.</summary>
     void OnTicket()
     {
-        if (Player.challengeData.state == QUserChallengeData.State.OPEN)
+        if (Player.challengeData.state == QUserChallengeData.State.OPEN && QChallengeHelper.IsResourceReady())
             dialogManager.PushDialog(Dialogs.Main_Get_Coin_Dialog)?.Init(false);
         else Prompt("TID_UI_TICKET_HOW_TO_GET");
     }

@@ -8,9 +8,6 @@ public sealed partial class QEraseGameLogic
 {
     static QUserChallengeData ChallengeRecord => Player.challengeData;
 
-    /// <summary>Where the level notes the moves used, in case that the program ends before they are taken.</summary>
-    public static string MovesUsedKey => Player.GetUserId() + ChallengeRecord.id;
-
     void OnChallengeFinish(QEraseRuntimeData run, bool success)
     {
         Log.Info("EraseChallengeFinish");
@@ -44,7 +41,7 @@ public sealed partial class QEraseGameLogic
         if (Run is not { } run) return;
         if (!run.hasEnded) run.End(QTimeUtils.GetLocalStableTime());
         if (reduceMove) Send(ChallengeCostStep.Create(run.moveUsed));
-        else World.Get<Preferences>().Delete(MovesUsedKey);
+        else MovesInStage.Settle(Player);
         PauseMusic(true);
         ReportStage(run, "fail", 0);
 
@@ -69,19 +66,14 @@ public sealed partial class QEraseGameLogic
     }
 
     /// <summary>The counter starts without the moves that fly back to it.</summary>
-    static void ShowMoves(int count)
-    {
-        var labels = new List<QUserResLabel>();
-        QUIManager.Instance.Node.GetAllBelow(labels, inactiveToo: true);
-        labels.Find(label => label.GetItemType() == ItemType.CHALLENGE_STEP)?.SetInitValue(count);
-    }
+    static void ShowMoves(int count) =>
+        QUIManager.Instance.GetTop()?.Node.GetBelow<QChallengeStepLabel>(inactiveToo: true)?.SetInitValue(count);
 
     void OnChallengeRestart(int stageId, int levelIndex)
     {
         if (Run is { } run) run.challengeRestart = true;
-        World.Get<Preferences>().Delete(MovesUsedKey);
-        (QUIManager.Instance.PushDialog("Game_Weekly_Lose_Restart_Dialog") as QM3StartBaseDialog)
-            ?.Init(QGameMode.CHALLENGE, stageId, levelIndex);
+        MovesInStage.Settle(Player);
+        QUIManager.Instance.PushDialog(Dialogs.Game_Weekly_Lose_Restart_Dialog)?.Init(QGameMode.CHALLENGE, stageId, levelIndex);
         ShowAd("challenge_level_failed");
     }
 

@@ -20,6 +20,7 @@ public sealed class QUserChallengeData(QUserData userData) : IJsonUserData
     [QUserDataField] bool _isNew;
     [QUserDataField] long _ticketsInChallenge;
     [QUserDataField] int _recoveryStartTime;        // server seconds; 0: none runs
+    [QUserDataField] int _stagesSettled;            // over all challenges; see MovesInStage
     State _state;
 
     public int id { get => _id; set => Change(_id = value); }
@@ -32,6 +33,20 @@ public sealed class QUserChallengeData(QUserData userData) : IJsonUserData
     public int position => _position;
     public long ticketsInChallenge => _ticketsInChallenge;
     public int recoveryStartTime => _recoveryStartTime;
+    public int stagesSettled => _stagesSettled;
+
+    /// <summary>Open, and begun by the player: only then do moves count.</summary>
+    public bool IsRunning => _state == State.OPEN && !_isNew;
+
+    public void SettleStage() => Change(_stagesSettled++);
+
+    /// <summary>Brings values that no play could have led to back into their range.</summary>
+    public void Mend(int nodeCount, int serverTime)
+    {
+        if (_stepLeft < 0) stepLeft = 0;
+        if (_position < 0 || _position > nodeCount) SetPosition(Math.Clamp(_position, 0, nodeCount));
+        if (_recoveryStartTime > serverTime) BeginRecovery(serverTime);
+    }
 
     public void ModifyTicketsInChallenge(long delta)
     {

@@ -28,6 +28,7 @@ public sealed partial class QShareLogic : QLogicBase
     {
         Listen<ShareCaptureImage>(e => CaptureImage(e.fileName, e.onSaveDone, e.needAdjustRoomUis, e.width, e.height));
         Listen<ShareChallengeProgress>(OnShareChallengeProgress);
+        Listen<ShowChallengeShare>(OnShowChallengeShare);
         Listen<ShareNormal>(e => SharePlainly(e.id, null));
         Listen<ShareM3WinConstant>(_ => ShareWinningStreak());
         Listen<ObtainFurniture>(e => ShareFurniture(e.furnitureId));
@@ -41,6 +42,15 @@ public sealed partial class QShareLogic : QLogicBase
     void OnSharePhoto(SharePhoto asked)
     {
         if (_shareTex is not null) SharePlainly(asked.id, _shareTex);
+    }
+
+    void OnShowChallengeShare(ShowChallengeShare asked)
+    {
+        // The dialog opens at once, and gets its picture when that has been composed.
+        if (FindRow(_weeklyChallenge, 0) is null) return;
+        if (QUIManager.Instance.PushDialog(Dialogs.Main_Weekly_Challenge_Progress_Dialog) is not { } result) return;
+        result.showFx = asked.showFx;
+        SharePlainly(_weeklyChallenge, null);
     }
 
     void SharePlainly(string id, Picture? background)
@@ -89,7 +99,9 @@ public sealed partial class QShareLogic : QLogicBase
         Work.Run(() => SharePicture.Draw(layers), picture =>
         {
             _finalRt = picture;
-            if (id == _roomPhotoShareId)
+            if (id == _weeklyChallenge)
+                QUIManager.Instance.FindDialog(Dialogs.Main_Weekly_Challenge_Progress_Dialog)?.Init(Pictures.Make(id, picture));
+            else if (id == _roomPhotoShareId)
                 Work.Run(() => picture.ToJpeg(), jpeg => Share(id, jpeg, Texts.Translate(row.Title), message, GetUrl(id)));
         });
     }

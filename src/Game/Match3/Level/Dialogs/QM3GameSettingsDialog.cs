@@ -57,14 +57,14 @@ public sealed class QM3GameSettingsDialog : QGameDialogBase
         {
             if (run.gameMode != QGameMode.CHALLENGE) ui.PushDialog(Dialogs.Game_End_Confirm_Dialog)?.Init(run);
             else if (run.moveUsed == 0) Send(EraseChallengeFailed.Create(reduceMove: false, flyStep: false));
-            else (ui.PushDialog("Game_Weekly_End_Confirm_Dialog") as QM3EndGameDialog)?.Init(run);
+            else ui.PushDialog(Dialogs.Game_Weekly_End_Confirm_Dialog)?.Init(run);
         });
     }
 
     public void OnRestart()
     {
         if (_runtime is not { } run) return;
-        if (Player.challengeData is { state: QUserChallengeData.State.CLOSE } or { isNew: true })
+        if (!Player.challengeData.IsRunning)
         {
             Prompt("TID_CODE_WEEKLY_CH_TIME_OUT");
             return;

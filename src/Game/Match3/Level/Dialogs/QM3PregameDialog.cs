@@ -29,7 +29,7 @@ public sealed class QM3PregameDialog : QM3StartBaseDialog
         double now = World.Time.Total;
         if (now - lastClickTime <= SecondsBetweenPlays) return;
         lastClickTime = now;
-        if (_mode == QGameMode.NORMAL && !HasTooLittleEnergy) BeginBehindWallpaper(Begin);
+        if (_mode == QGameMode.CHALLENGE || !HasTooLittleEnergy) BeginBehindWallpaper(Begin);
         else Begin();
     }
 

@@ -31,6 +31,7 @@ public sealed partial class QEraseGameDialog : QGameDialogBase
     int openSettingTimes;
 
     public QEraseMapController? controller => _controller;
+    MovesInStage? _movesInStage;
 
     bool IsChallenge => _runtime.gameMode == QGameMode.CHALLENGE;
 
@@ -181,7 +182,7 @@ public sealed partial class QEraseGameDialog : QGameDialogBase
         {
             challengeMove.Text = $"{value}";
             challengeUsedMove.Text = $"{-_runtime.moveUsed}";
-            World.Get<Preferences>().Set(QEraseGameLogic.MovesUsedKey, _runtime.moveUsed);
+            (_movesInStage ??= new MovesInStage(Player)).Note(_runtime.moveUsed);
         }
         else if (_runtime.mode == QMapMode.MOVE) ShowMoves(value);
         else if (value != _shownSeconds)

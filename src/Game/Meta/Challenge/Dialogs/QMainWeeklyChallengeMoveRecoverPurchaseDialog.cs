@@ -1,0 +1,21 @@
+namespace FernWick.Game;
+
+/// <summary>Offers the moves that are on their way at once, for gems. It stays only as long as they are.</summary>
+public sealed class QMainWeeklyChallengeMoveRecoverPurchaseDialog : QGameDialogBase
+{
+    public Label stepLabel = null!, priceLabel = null!;
+
+    bool _isSample;
+
+    protected override void OnStarted()
+    {
+        QTableGameConfig.Entry config = QGameRuntime.Instance.GameConfig;
+        stepLabel.Text = $"+{config.WeeklyChMovesRcvNum}";
+        priceLabel.Text = $"{config.WeeklyChMovesRcvGem}";
+        Listen<ChallengeProps.StepLeft>(e => { if (!e.isInRecovery && !_isSample) CloseDialog(); });
+    }
+
+    public override void ShowSample() => _isSample = true;
+
+    public void OnBuy() => Send(GameEvents.ChallengeBuyStep.Create(isPaid => { if (isPaid) CloseDialog(); }, Vector2.Zero));
+}

@@ -1,0 +1,30 @@
+namespace FernWick.Game;
+
+/// <summary>On the home's button of the weekly challenge: how long it lasts, or when it opens.</summary>
+public sealed class QChallengeIcon : QComponentBase
+{
+    public Label timeLable = null!;
+    public Node timeNode = null!, downloadNode = null!, openNode = null!, closeNode = null!;
+    public ProgressBar downloadBar = null!;
+
+    protected override void OnStarted()
+    {
+        var countdown = new ChallengeCountdown(Node, seconds => timeLable.Text = GameUtils.DurationToHMSOrDay(seconds))
+        {
+            CoarseStep = QChallengeHelper.DAY_SECONDS,
+        };
+        Listen<ChallengeProps.State>(e =>
+        {
+            openNode.SetActive(e.state == QUserChallengeData.State.OPEN);
+            closeNode.SetActive(e.state == QUserChallengeData.State.CLOSE);
+            ShowReady(QChallengeHelper.IsResourceReady());
+            countdown.Follow(e);
+        });
+    }
+
+    void ShowReady(bool isReady)
+    {
+        timeNode.SetActive(isReady);
+        downloadNode.SetActive(!isReady);
+    }
+}

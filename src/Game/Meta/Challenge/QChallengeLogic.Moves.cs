@@ -1,0 +1,85 @@
+using GameEvents;
+using static FernWick.Game.QChallengeNode;
+using static FernWick.Game.QUserData;
+
+namespace FernWick.Game;
+
+// The purse: stages take moves out of it, rest and gems put some back.
+public sealed partial class QChallengeLogic
+{
+    const int StageAfterTheLast = 100;
+
+    /// <summary>Moves have come back, and the map hasn't shown it yet.</summary>
+    public bool stepRecovered { get; private set; }
+
+    static bool IsRecovering => Record.recoveryStartTime > 0;
+    static int RecoveryEnd => IsRecovering ? Record.recoveryStartTime + Config.WeeklyChMovesRcvCd : 0;
+
+    public void FinishStepRecoveredDisplay()
+    {
+        if (!stepRecovered) return;
+        stepRecovered = false;
+        UpdateRedMark();
+    }
+
+    /// <summary>The purse of a new challenge looks empty until the first moves have flown into it.</summary>
+    static ChallengeProps.StepLeft DescribeMoves() =>
+        ChallengeProps.StepLeft.Create(Record.isNew ? 0 : Record.stepLeft, IsRecovering, RecoveryEnd);
+
+    void ChargeMoves(int moves)
+    {
+        if (!Record.IsRunning) return;
+        using (Player.ChangeTogether())
+        {
+            int taken = Math.Min(Math.Max(moves, 0), Record.stepLeft);
+            Record.stepUsed += taken;
+            Record.stepLeft -= taken;
+            MovesInStage.Settle(Player);
+            TryStartStepRecovery();
+        }
+        NotifyProperty<ChallengeProps.StepLeft>();
+    }
+
+    /// <summary>Ending the program is no way to get a stage's moves back.</summary>
+    static void ChargeAbandonedStage()
+    {
+        if (MovesInStage.Unsettled(Player) is > 0 and var moves) Send(ChallengeCostStep.Create(moves));
+    }
+
+    bool TryStartStepRecovery()
+    {
+        if (!_isLoginFinished || !IsOpen || Record.stepLeft > 0 || IsRecovering) return false;
+        int nextStage = QChallengeHelper.GetNodeList().Skip(Record.position).Where(node => node.type == NodeType.LEVEL)
+            .Select(stage => stage.id).FirstOrDefault(StageAfterTheLast);
+        if (nextStage > Config.WeeklyChStageClearNum) return false;
+        Record.BeginRecovery(QTimeUtils.StableServerTime);
+        return true;
+    }
+
+    void CheckStepRecovery()
+    {
+        if (!IsOpen || !IsRecovering || QTimeUtils.StableServerTime < RecoveryEnd) return;
+        Record.RecoveryStep(Config.WeeklyChMovesRcvNum);
+        stepRecovered = true;
+        UpdateRedMark();
+        NotifyProperty<ChallengeProps.StepLeft>();
+    }
+
+    static void BuyMoves(Action<bool>? callback, Vector2 from) =>
+        Send(UserCheckAndCostItem.Create(ItemType.GEM, Config.WeeklyChMovesRcvGem, isPaid =>
+        {
+            if (isPaid)
+            {
+                Record.RecoveryStep(Config.WeeklyChMovesRcvNum);
+                Send(ChallengeSyncStepWithAnim.Create(from));
+            }
+            callback?.Invoke(isPaid);
+        }, "challenge_buy_step"));
+
+    /// <summary>The counters show the purse when the icon has arrived.</summary>
+    void FlyMoves(Vector2 from) => Send(FlyUserResourceAnim.Create(QGameTableTools.GetItemIdOfType(ItemType.CHALLENGE_STEP), from, 0, () =>
+    {
+        NotifyProperty<ChallengeProps.StepLeft>();
+        Send(UserResSyncAnim.Create<LableUpdateAnimNone>(ItemType.CHALLENGE_STEP, true));
+    }));
+}

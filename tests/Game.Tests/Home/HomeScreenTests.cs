@@ -33,6 +33,24 @@ public sealed class HomeScreenTests : IDisposable
     }
 
     [Fact]
+    public void Counters_and_the_pack_give_way_when_pressed_and_spring_back()
+    {
+        QMainDialog home = _game.Home;
+        home.ShowSample();
+        InputState finger = _game.Wait(1).World.Get<InputState>();
+        foreach (Node element in (Node[])[home.uiGem, home.uiCoin, home.uiTicket, home.uiBeauty, home.uiHeart, home.uiBeginnerPack])
+        {
+            finger.Move(element.WorldRect.Center);
+            finger.Press();
+            _game.Wait(0.1);
+            Assert.True(element.Scale.X < 0.97f, element.Name);
+            finger.LetGo();
+            _game.Wait(0.5);
+            Assert.Equal(Vector2.One, element.Scale);
+        }
+    }
+
+    [Fact]
     public void The_camera_comes_after_the_furniture_and_leaves_only_the_shutter()
     {
         var announced = _game.Hear<PhotoCloseButtonShowUp>();

@@ -10,6 +10,7 @@ public sealed partial class QMainDialog : QGameDialogBase
 {
     const string kAniMenuOpen = "UI_main_bottom_left_open";
     const string kAniMenuClose = "UI_main_bottom_left_close";
+    const string kAniPress = "button_press";
     const int FramesPerSecond = 30;
 
     Node _redMarkOnHomeButton = null!;
@@ -58,7 +59,16 @@ public sealed partial class QMainDialog : QGameDialogBase
 
     // ---- life
 
-    protected override void OnCreated() => _redMarkOnHomeButton = uiHome.FindDeep("redMark")!;
+    protected override void OnCreated()
+    {
+        _redMarkOnHomeButton = uiHome.FindDeep("redMark")!;
+        foreach (Node element in (Node[])[uiGem, uiCoin, uiTicket, uiBeauty, uiHeart, uiBeginnerPack])
+        {
+            var button = element.GetBelow<QNonDrawingPressedButton>(inactiveToo: true)!;
+            button.Squashes = false; // the clip scales the element
+            button.pressedCallback = () => Play(element, kAniPress);
+        }
+    }
 
     protected override void OnStarted()
     {

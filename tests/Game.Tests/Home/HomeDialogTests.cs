@@ -53,6 +53,19 @@ public sealed class HomeDialogTests : IDisposable
     }
 
     [Fact]
+    public void Energy_that_comes_back_while_the_dialog_closes_is_not_paid_for()
+    {
+        Record.ModifyGems(500);
+        Record.m3UserData.ClearBoosters();
+        Record.energyData.DecreaseEnergy(1);
+        long gems = Record.GetGems();
+        _game.Send(new ShowEnergyDialog()).Wait(1);
+        Top.Node.FindDeep("confirm")!.Get<Button>()!.Click();
+        Record.energyData.IncreaseEnergy(1, fromCd: true);
+        Assert.Equal(gems, _game.Wait(2).Record.GetGems());
+    }
+
+    [Fact]
     public void Energy_that_comes_back_meanwhile_leads_to_the_next_level()
     {
         Record.energyData.DecreaseEnergy(1);

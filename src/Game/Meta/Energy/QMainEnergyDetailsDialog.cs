@@ -95,18 +95,13 @@ public sealed class QMainEnergyDetailsDialog : QGameDialogBase
         UpdateButton();
     }
 
-    void OnConfirm()
+    /// <summary>Decides when the dialog has gone: the last point can come back while it closes, and then there is nothing to buy.</summary>
+    void OnConfirm() => CloseThen(() =>
     {
-        (Status status, bool usesBooster) = (_status, UsesBooster);
-        CloseThen(() =>
-        {
-            QEventManager events = QEventManager.Instance;
-            if (status == Status.energyFull) events.Send(ErasePrepare.Create(Player.GetLevel()));
-            else if (usesBooster) RefillWithBooster();
-            else events.Send(
-                UserCheckAndCostItem.Create(ItemType.GEM, Config.RefillEnergyPrice, paid => { if (paid) Refill(); }, "energy"));
-        });
-    }
+        if (energyData.hasFullEnergy) Send(ErasePrepare.Create(Player.GetLevel()));
+        else if (UsesBooster) RefillWithBooster();
+        else Send(UserCheckAndCostItem.Create(ItemType.GEM, Config.RefillEnergyPrice, paid => { if (paid) Refill(); }, "energy"));
+    });
 
     static void RefillWithBooster()
     {

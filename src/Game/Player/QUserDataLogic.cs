@@ -39,8 +39,13 @@ public sealed partial class QUserDataLogic : QLogicBase
     /// <summary>An empty record for this game.</summary>
     public static QUserData CreateRecord() => new(new GameRecordHost());
 
-    static RecordFile FileOf(string name) =>
-        new(World.Current.Get<DataFolder>().ClearPathOf(RecordFile.NameFor(name, QPlatformUtils.Instance.GetUUID())), Log.Error);
+    static RecordFile FileOf(string prefix)
+    {
+        var folder = World.Current.Get<DataFolder>();
+        string name = RecordFile.NameFor(prefix, QPlatformUtils.Instance.GetUUID());
+        foreach (string companion in RecordFile.CompanionsOf(name)) folder.ClearPathOf(companion);
+        return new(folder.ClearPathOf(name), Log.Error);
+    }
 
     static RecordFile LocalFile => FileOf(FileName);
     static RecordFile DebugFile => FileOf("debugUserData");

@@ -48,6 +48,8 @@ public sealed class DamagedDataTests : IDisposable
     [Theory]
     [InlineData("_ownedHouses", "null")]
     [InlineData("_ownedHouses.houses", "[]")]
+    [InlineData("_versionMap", "null")]
+    [InlineData("_m3UserData", "7")]
     [InlineData("_coins", "\"-5\"")]
     [InlineData("_level", "\"-6\"")]
     [InlineData("_finishedLevel", "\"2147483647\"")]
@@ -91,6 +93,8 @@ public sealed class DamagedDataTests : IDisposable
 
     [Theory]
     [InlineData("userDatame")]
+    [InlineData("userDatame.bak")]
+    [InlineData("userDatame.new")]
     [InlineData("server.db")]
     public void A_folder_in_the_place_of_a_file_is_moved_away(string name)
     {
@@ -101,6 +105,13 @@ public sealed class DamagedDataTests : IDisposable
         _game.Start();
         WaitForServer();
         Assert.Equal($"{Coins}", (string?)_game.Saved()["_coins"]);
+    }
+
+    [Fact]
+    public void A_device_id_too_long_for_a_file_name_gives_way_to_that_of_the_record()
+    {
+        using var next = new TestGame(new() { Folder = _game.Quit().Folder, Device = new string('a', 400) });
+        Assert.Equal(Coins, next.Record.GetCoins());
     }
 
     [Fact]

@@ -8,6 +8,9 @@ public abstract class DesktopPlatformUtils : QPlatformUtils
 {
     public const string KEY_UUID = "udid";
 
+    /// <summary>A longer one is damage, and would not fit into the name of the record's file.</summary>
+    const int LongestUuid = 128;
+
     string _uuid = "";
 
     static Platform Platform => World.Current.Get<Platform>();
@@ -16,7 +19,7 @@ public abstract class DesktopPlatformUtils : QPlatformUtils
     {
         var preferences = World.Current.Get<Preferences>();
         _uuid = preferences.GetText(KEY_UUID);
-        if (_uuid != "") return _uuid;
+        if (_uuid.Length is > 0 and <= LongestUuid) return _uuid;
 
         // Where only the preferences were lost, the player's record is still there.
         _uuid = RecordFile.FindDevice(QUserDataLogic.FileName, World.Current.Get<DataFolder>().Root) ?? NewDeviceId();

@@ -29,11 +29,18 @@ public static class RecordCheck
         ($"_energy.{EnergyData.KEY_UNLIMITED_TIME_STAMP}", -MaxTime, MaxTime),
     ];
 
+    /// <summary>Members that are objects. Anything else would be read as empty: no boosters, no purchases, older than any copy.</summary>
+    static readonly string[] Objects =
+        ["_versionMap", "_energy", "_m3UserData", "_iapData", "_passedStories", "_userMailData", "_challengeData"];
+
     /// <exception cref="FormatException">Names the first fault, and nothing of the record's values.</exception>
     public static void Require(JsonObject record)
     {
         if (Find(record, ["_ownedHouses", "houses"]).FirstOrDefault() is not JsonArray { Count: > 0 })
             throw new FormatException("The record has no houses.");
+        foreach (string name in Objects)
+            if (record.TryGetPropertyValue(name, out JsonNode? member) && member is not JsonObject)
+                throw new FormatException($"\"{name}\" is no object.");
         foreach (var (path, min, max) in Limits)
             if (Find(record, path.Split('.')).Any(value => !IsNumberWithin(value, min, max)))
                 throw new FormatException($"\"{path}\" is no number from {min} to {max}.");

@@ -12,12 +12,13 @@ public sealed class RecordFile(string path, Action<string> logError)
 {
     static readonly UTF8Encoding Utf8WithMark = new(encoderShouldEmitUTF8Identifier: true);
 
+    const string PreviousEnding = ".bak", UnfinishedEnding = ".new";
     const int HashLength = 2 * SHA256.HashSizeInBytes;
 
     public string FilePath => path;
-    string Previous => path + ".bak";
+    string Previous => path + PreviousEnding;
     string Damaged => path + ".bad";
-    string Unfinished => path + ".new";
+    string Unfinished => path + UnfinishedEnding;
 
     /// <summary>A file name for this device. An id that could mean something to a file system goes in as its hash.</summary>
     public static string NameFor(string prefix, string deviceId)
@@ -26,9 +27,12 @@ public sealed class RecordFile(string path, Action<string> logError)
         return prefix + (isPlain ? deviceId : Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(deviceId))));
     }
 
+    /// <summary>The files beside one of that name that every write needs.</summary>
+    public static string[] CompanionsOf(string name) => [name + PreviousEnding, name + UnfinishedEnding];
+
     /// <summary>The device whose record or backup in the folder is the newest; null when there is none, or only names in hashes.</summary>
     public static string? FindDevice(string prefix, string folder) => new DirectoryInfo(folder).EnumerateFiles(prefix + "*")
-        .Where(file => file.Extension is "" or ".bak")
+        .Where(file => file.Extension is "" or PreviousEnding)
         .OrderByDescending(file => file.LastWriteTimeUtc)
         .Select(file => Path.GetFileNameWithoutExtension(file.Name)[prefix.Length..])
         .FirstOrDefault(device => device.Length is > 0 and < HashLength);

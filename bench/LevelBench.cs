@@ -25,7 +25,7 @@ static class LevelBench
         long bytesBefore = 0;
         int mostCalls = 0;
         string drawn = "";
-        var game = new WatchedGame(content)
+        using var game = new WatchedGame
         {
             Frame = 1 / 60.0,
             Framed = world =>
@@ -66,20 +66,21 @@ static class LevelBench
         Console.WriteLine(
             $"busiest half second: {busiest:0.00} ms a frame, at most {mostCalls} draw calls ({drawn}), {mostBytes / 1024} KB allocated");
         var first = LevelPages.Read(content.ReadText($"Levels/{names[0]}.json")!, names[0]);
-        var quiet = QuietBytes(new WatchedGame(content) { Frame = 1 / 60.0 }, first);
+        double quiet = QuietBytes(first);
         Console.WriteLine($"{quiet:0} bytes allocated in a frame while the player thinks");
         Console.WriteLine(
             $"garbage collections: {string.Join(", ", collections.Select((n, i) => GC.CollectionCount(i) - n))} of the three generations");
         return busiest <= MostMilliseconds && mostCalls <= MostDrawCalls ? 0 : 1;
 
-        static double QuietBytes(WatchedGame game, QEraseMapData page)
+        static double QuietBytes(QEraseMapData page)
         {
             const int Seconds = 2;
-            game.Open([page], 1);
-            game.Settle();
-            game.Pass(1);
+            using var thinking = new WatchedGame { Frame = 1 / 60.0 };
+            thinking.Open([page], 1);
+            thinking.Settle();
+            thinking.Pass(1);
             long before = GC.GetAllocatedBytesForCurrentThread();
-            game.Pass(Seconds);
+            thinking.Pass(Seconds);
             return (GC.GetAllocatedBytesForCurrentThread() - before) / (Seconds * 60.0);
         }
 

@@ -17,7 +17,7 @@ static class WatchedGames
         var content = GameContent.Files;
         string[] files = [.. Directory.GetFiles(Path.Combine(GameContent.Files.Root, "Levels"), "*.json")
             .Select(Path.GetFileNameWithoutExtension).Order(StringComparer.Ordinal)!];
-        using var games = new ThreadLocal<WatchedGame>(() => new WatchedGame(content));
+        using var games = new ThreadLocal<WatchedGame>(() => new WatchedGame(), trackAllValues: true);
         var watch = Stopwatch.StartNew();
         Parallel.For(first, first + count,
             new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, seed =>
@@ -33,6 +33,7 @@ static class WatchedGames
                 if (Interlocked.Increment(ref faults) <= 40) Console.WriteLine(e.Message);
             }
         });
+        foreach (WatchedGame game in games.Values) game.Dispose();
         Console.WriteLine($"{count} levels, {moves} moves in {watch.Elapsed.TotalSeconds:0} s: {faults} faults");
         return faults == 0 ? 0 : 1;
     }

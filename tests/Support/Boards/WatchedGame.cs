@@ -4,16 +4,15 @@ using QMatch3;
 namespace FernWick.Support;
 
 /// <summary>
-/// A game without a window in which a bot plays levels with all that a player would see. After each turn, what is shown must be
+/// The whole game, in which a bot plays levels with all that a player would see. After each turn, what is shown must be
 /// what the rules hold; whatever is wrong ends the level with an exception that tells its name and seed.
 /// </summary>
-sealed class WatchedGame
+sealed class WatchedGame : IDisposable
 {
     const double LongestTurn = 60, LongestBonus = 300, LongestLevel = 1200;     // seconds of game time
     const float Near = 0.6f;                                // board units
 
-    readonly World _world = new(new SetClock());
-    readonly QUIManager _dialogs;
+    readonly TestGame _game = new();
     Random _random = new();
     bool _isOver;
 
@@ -23,29 +22,19 @@ sealed class WatchedGame
     /// <summary>Seconds, when they shall all be the same.</summary>
     public double? Frame { get; init; }
 
-    public WatchedGame(ContentFiles content)
-    {
-        _world.Provide(content);
-        _world.Provide<ITextIds>(new TextIds());
-        // Without being active the runtime holds the record, but doesn't start the rest of the game.
-        new Node("Runtime", active: false).Add<QGameRuntime>().userData = QUserDataLogic.CreateRecord();
-        new Node("Levels").Add<QEraseLogic>();
-        _dialogs = QUIManager.Instance;
-        QEventManager.Instance.Listen<EraseGameFinish>(_ => _isOver = true);
-        QEventManager.Instance.Listen<EraseTryEndGame>(question => question.callback(false));
-        _world.Step(0.02);
-    }
+    public WatchedGame() => QEventManager.Instance.Listen<EraseGameFinish>(_ => _isOver = true);
+
+    public void Dispose() => _game.Dispose();
 
     /// <param name="first">A first move in place of the bot's; then the level is left as soon as the board has settled.</param>
     /// <returns>How many moves were made.</returns>
     public int Play(string name, QEraseMapData[] pages, int seed, Func<QEraseMapController, bool>? first = null)
     {
         int moves = 0;
-        using var errors = new LoggedErrors(() => World.IsRunning && World.Current == _world);
         try
         {
             Open(pages, seed);
-            double begin = _world.Time.Total;
+            double begin = _game.World.Time.Total;
             while (!_isOver)
             {
                 Settle();
@@ -58,9 +47,8 @@ sealed class WatchedGame
                 }
                 else if (!Move(Controller)) break;
                 moves++;
-                Require(_world.Time.Total - begin < LongestLevel, "the level never ends");
+                Require(_game.World.Time.Total - begin < LongestLevel, "the level never ends");
             }
-            errors.ThrowIfAny();
         }
         catch (Exception e) { throw new InvalidOperationException($"{name}, seed {seed}, move {moves}: {e.Message}", e); }
         finally { End(); }
@@ -69,11 +57,10 @@ sealed class WatchedGame
 
     public void Open(QEraseMapData[] pages, int seed)
     {
-        World.Current = _world;
         _random = new Random(seed);
         QEraseRandom.SetSeed(seed);
         _isOver = false;
-        QEventManager.Instance.Send(EraseStartGame.Create(1, pages, new QEraseMapExtraData(pages[^1]), []));
+        _game.Send(EraseStartGame.Create(1, pages, new QEraseMapExtraData(pages[^1]), []));
     }
 
     static QEraseMapController Controller => QEraseManager.Instance.eraseController!;
@@ -84,8 +71,8 @@ sealed class WatchedGame
         for (double time = 0; time < seconds;)
         {
             double frame = Frame ?? 1.0 / _random.Next(25, 144);
-            _world.Step(frame);
-            Framed?.Invoke(_world);
+            _game.Step(frame);
+            Framed?.Invoke(_game.World);
             time += frame;
         }
     }
@@ -100,7 +87,7 @@ sealed class WatchedGame
                 $"the board waits for ever: {What(Controller)}");
             Pass(0.1);
             // A player reads what opens over the board, and closes it.
-            if (time % 4 < 0.1 && _dialogs.GetTop() is { } top and not QEraseGameDialog) top.OnBackKey();
+            if (time % 4 < 0.1 && _game.Ui.GetTop() is { } top and not QEraseGameDialog) top.OnBackKey();
         }
         Pass(0.6);      // pieces that have landed still give way
     }
@@ -115,7 +102,7 @@ sealed class WatchedGame
                     select map.GetCell(x, y)!.FirstToFall()!;
         return $"{flow.timeline.AllSegmentCount()} segments, {flow.operationBlockCount} blocks, bonus {flow.isInBonusMode}, "
             + $"waits for input {flow.isWaitingForInput}, "
-            + $"animations {controller.eraseMapBoard.animPlayer.isRunning}, on top {_dialogs.GetTop()?.dialogName}, "
+            + $"animations {controller.eraseMapBoard.animPlayer.isRunning}, on top {_game.Ui.GetTop()?.dialogName}, "
             + $"falling {string.Join(' ', falls.Select(e => $"{e} {e.view is not null}"))}";
     }
 
@@ -159,9 +146,9 @@ sealed class WatchedGame
 
     void End()
     {
-        QEventManager.Instance.Send<EraseEndGame>();
+        _game.Send(new EraseEndGame());
         Pass(0.1);
-        Require(_world.ActiveScene.Children.All(node => node.GetBelow<QEraseMapGrid>(inactiveToo: true) is null),
+        Require(_game.World.ActiveScene.Children.All(node => node.GetBelow<QEraseMapGrid>(inactiveToo: true) is null),
             "the board is still there at the end");
         Require(QEraseElementPool.Instance.Node.Children.Count == 0, "views are left over at the end");
     }

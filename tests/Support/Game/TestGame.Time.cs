@@ -61,12 +61,14 @@ public sealed partial class TestGame
     public TestGame PassDays(double days) => Pass(TimeSpan.FromDays(days));
 
     /// <summary>Plays one frame.</summary>
-    public void Step()
+    public void Step() => Step(FrameSeconds);
+
+    public void Step(double seconds)
     {
         long start = Stopwatch.GetTimestamp();
         while (IsWaitingForNetwork && Stopwatch.GetElapsedTime(start) < RequestPause) Thread.Sleep(1);
         while (World.Find<BackgroundWork>() is { IsBusy: true }) Thread.Sleep(1);
-        World.Step(FrameSeconds);
+        World.Step(seconds);
         _errors.ThrowIfAny();
     }
 

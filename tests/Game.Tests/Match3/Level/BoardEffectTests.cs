@@ -86,7 +86,8 @@ public class BoardEffectTests
         List<string> pieces = page.layers.Find(layer => layer.layer == nameof(QElementLayer.OBJECT))!.elements;
         (pieces[left], pieces[left + 1]) = ($"{a}", $"{b}");
         var cell = new QCoordinate(left % page.width, left / page.width);
-        new WatchedGame(GameContent.Files).Play(level, [page], 7, controller => move(controller, cell, cell + QDirection.RIGHT));
+        using var game = new WatchedGame();
+        game.Play(level, [page], 7, controller => move(controller, cell, cell + QDirection.RIGHT));
     }
 
     /// <summary>The first of two free cells in a row, as near to the middle as can be.</summary>

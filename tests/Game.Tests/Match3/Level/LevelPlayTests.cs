@@ -4,10 +4,12 @@ using QMatch3;
 namespace FernWick.Game.Tests;
 
 /// <summary>A level as it is played with the finger: what reaches the board, and what goes on while nothing does.</summary>
-public sealed class LevelPlayTests
+public sealed class LevelPlayTests : IDisposable
 {
-    readonly WatchedGame _game = new(GameContent.Files);
+    readonly WatchedGame _game = new();
     readonly List<string> _actions = [];
+
+    public void Dispose() => _game.Dispose();
 
     static QEraseMapController Controller => QEraseManager.Instance.eraseController!;
     static QEraseMapData Page(string name) => LevelPages.Read(GameContent.ReadText($"Levels/{name}")!, name);

@@ -16,6 +16,7 @@ public class SeenBoardTests
     {
         QEraseMapData page = level is null
             ? new RandomPages(new Random(seed)).Next() : LevelPages.Read(GameContent.ReadText($"Levels/{level}")!, level);
-        Assert.True(new WatchedGame(GameContent.Files).Play(level ?? "random", [page], seed) > 0);
+        using var game = new WatchedGame();
+        Assert.True(game.Play(level ?? "random", [page], seed) > 0);
     }
 }

@@ -65,7 +65,7 @@ public sealed class QM3BoosterItem : QComponentBase
         }
         else
         {
-            num.Node.SetActive(stock >= 1 && !selected);
+            num.Node.SetActive(stock >= 1);
             buy.SetActive(stock < 1);
         }
         choose.SetActive(selected);

@@ -58,7 +58,9 @@ public sealed class QBeautyValueComp : QUserResLabel
         if (delta < 0) return;
         UpdateUi();
         ShowDelta(delta);
-        (_startTime, _gain) = (delta > 0 ? World.Time.Total : -1, delta);
+        _startTime = World.Time.Total;
+        _gain = delta;
+        if (delta == 0) EndCount();
     }
 
     public override void Update(float dt)
@@ -66,7 +68,13 @@ public sealed class QBeautyValueComp : QUserResLabel
         if (_startTime < 0) return;
         float done = MathF.Min((float)(World.Time.Total - _startTime) / ANIMATION_DURATION, 1);
         ShowDelta(_gain - (int)(_gain * done));
-        if (done >= 1) _startTime = -1;
+        if (done >= 1) EndCount();
+    }
+
+    void EndCount()
+    {
+        _startTime = -1;
+        Send(BeautyChangedDueToFurnitureGroupSelection.Create(0));
     }
 
     void ShowDelta(int delta)

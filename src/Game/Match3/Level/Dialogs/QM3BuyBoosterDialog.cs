@@ -63,7 +63,10 @@ public class QM3BuyBoosterDialog : QGameDialogBase
         DirectReport.Send(report, DirectReport.GameVersion, DirectReport.Region, DirectReport.LocalTime);
     }
 
-    public override void OnClose() => CloseThen(() => FinishBuy(false, 0));
+    public override void OnClose()
+    {
+        if (dialogManager.PopDialog(this)) FinishBuy(false, 0);
+    }
 
     public void FinishBuy(bool success, int gems)
     {

@@ -18,7 +18,7 @@ public sealed class QM3WeeklyLevelCompleteDialog : QGameDialogBase
     {
         _callback = callback;
         int reward = QTableManager.Instance.GetM3StageWeeklyByID(runtime.stageId)?.RewardTicket ?? 0;
-        ticket.Text = $"+{reward}";
+        ticket.Text = $"{reward}";
         userTickets.SetInitValue(Player.GetTickets() - reward);
         PlaySound("ui_weekly_complete");
     }

@@ -83,13 +83,13 @@ public sealed class RecordLifeTests
         using var game = new TestGame();
         game.Record.ModifyCoins(1);
         game.ExpectError("written");
-        Directory.CreateDirectory(game.RecordPath + ".new");
+        using var held = new FileStream(game.RecordPath + ".new", FileMode.Create, FileAccess.Write, FileShare.None);
         game.Record.ModifyCoins(50);
         long coins = game.Record.GetCoins();
         game.Send(LoadLocalUserData.Create());
         Assert.Equal(coins, game.Record.GetCoins());
 
-        Directory.Delete(game.RecordPath + ".new");
+        held.Dispose();
         game.Wait(1.1);
         Assert.Equal($"{coins}", (string?)game.Saved()["_coins"]);
     }

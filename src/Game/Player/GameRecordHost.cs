@@ -7,6 +7,8 @@ public sealed class GameRecordHost : IRecordHost
 
     public string DeviceId => QPlatformUtils.Instance.GetUUID();
     public int Now => QTimeUtils.GetLocalStableTime();
+    public int ServerNow => QTimeUtils.StableServerTime;
+    public DateTime GameDay => QTimeUtils.GetNormalRefreshTime();
     public DateTime ToLocalTime(long seconds) => QTimeUtils.GetLocalStableDateTime((int)Math.Clamp(seconds, 0, int.MaxValue));
     public void StoreAbTestGroup(int group) => _world.Get<Preferences>().Set(QUserData.AB_TEST_PREF_KEY, group);
     public IEnumerable<int> TutorialGroups => Enum.GetValues<QIntroManager.Group>().Select(group => (int)group);

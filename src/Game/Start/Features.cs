@@ -28,6 +28,7 @@ static class Features
         // Pop-ups
         Add<QPopDialogLogic>,
         // Daily quests
+        Add<QDailyTaskLogic>,
         // Level chests
         Add<QChestLogic>,
         // Lessons

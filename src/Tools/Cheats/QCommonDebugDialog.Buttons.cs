@@ -47,6 +47,7 @@ public sealed partial class QCommonDebugDialog
         AddButton("清除引导和剧情数据", () => Player.SwapStoryAndFTEData());
         AddButton("最后一步", () => Send(StoryJumpToLastStep.Create()));
         AddButton("清空等级宝箱", ClearLevelChest);
+        AddButton("清空日常", () => ChangeQuests(quests => quests.RefreshDailyTask(firstTimeOfWeek: true)));
         AddButton("打印广告信息", () => Send(QGA_DumpAdInfo.Create()));
         AddButton("触发两次广告", ShowTwoAds);
         AddButton("Save", () => Send(DebugSaveData.Create()));
@@ -56,6 +57,7 @@ public sealed partial class QCommonDebugDialog
         AddNumberButton<long>("设置金币", "coins", coins => Player.SetCoins(Math.Max(coins, 0)));
         AddButton("完成房间", FurnishRoom);
         AddButton("装修完成", () => Send(RoomDecoratedDebug.Create()));
+        AddNumberButton<int>("任务活跃度", "points", points => ChangeQuests(quests => quests.AddActivity(points)));
         AddNumberButton<int>("ABTest", "group", SetTestGroup);
         AddNumberButton<int>("localTimeOffset", "seconds", QTimeUtils.SetDebugServerLocalTimeOffset, before: LogClocks);
         AddButton("测试插屏广告", () => Send(QGA_ShowInterstitial.Create("test", null)));
@@ -131,6 +133,13 @@ public sealed partial class QCommonDebugDialog
     {
         Log.Warning($"Task {id}");
         Send(DailyTaskProgressAdded.Create(id, 1));
+    }
+
+    static void ChangeQuests(Action<QDailyTaskData> change)
+    {
+        change(Player.dailyTaskData);
+        Send(DailyTaskListRefreshAll.Create());
+        Send(DailyTaskActivityRefreshed.Create());
     }
 
     static void FurnishRoom()

@@ -30,6 +30,9 @@ sealed partial class FileRules : ContentRules
                 if (!_pictures.Exists(name)) Fault($"The program asks for the picture {name}, and there is none");
 
         foreach (var house in Tables.GetHouse().entries) Picture(house, "avatar", house.Avatar + "_h");
+        foreach (var gift in Tables.GetWeeklyChallengeChest().entries) Picture(gift, "chest_icon", ChestPictures.Opened(gift.ChestIcon));
+        foreach (var chest in Tables.GetQuestActivityReward().entries)
+            Picture(chest, "reward_chest_close_res", ChestPictures.Opened(chest.RewardChestCloseRes));
         foreach (var piece in Tables.GetM3Element().entries) Picture(piece, "resource", piece.Resource, "Match3/Texture/elements/");
         foreach (var goal in Tables.GetM3Goal().entries) Picture(goal, "resource", goal.Resource, "Match3/Texture/elements/");
         foreach (var share in Tables.GetShare().entries)

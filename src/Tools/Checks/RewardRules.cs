@@ -3,12 +3,18 @@ namespace FernWick.Tools;
 /// <summary>Presents exist and can be reached: chests, quests, the calendar, the first seven days.</summary>
 sealed class RewardRules : ContentRules
 {
+    /// <summary>Those that fill themselves when a quest opens them.</summary>
+    static readonly string[] QuestDialogs = ["Game_Start_Dialog", "Main_Monthly_Login_Dialog", "Main_Shop_Dialog"];
+
     public override void Check()
     {
         CheckLevelChests();
         CheckQuests();
         foreach (var row in Tables.GetWeeklyChallengeChest().entries)
+        {
             CheckItems(row, "reward_item_id", row._RewardItemId, "reward_num", row._RewardNum);
+            CheckWeights(row, "reward_weight", row._RewardWeight);
+        }
         foreach (var row in Tables.Get7daysLogin().entries) CheckItems(row, "item_id", [row.ItemId], "item_num", [row.ItemNum]);
         foreach (var row in Tables.GetMonthlySignIn().entries)
         {
@@ -28,12 +34,18 @@ sealed class RewardRules : ContentRules
         }
     }
 
+    void CheckWeights(TableRow row, string column, int[] weights)
+    {
+        if (weights.Min() < 0 || weights.Max() == 0) Fault(row, column, "none may be below 0, and one must be above");
+    }
+
     void CheckLevelChests()
     {
         int levels = Tables.GetM3Level().Count;
         foreach (var row in Tables.GetLevelChest().entries)
         {
             CheckItems(row, "item_id", row._ItemId, "item_num", row._ItemNum);
+            CheckWeights(row, "item_weight", row._ItemWeight);
             if (row.NeedLevel > levels) Fault(row, "need_level", $"there are only {levels} levels");
             if (Tables.GetLevelChestByID(row.NextChestId) is { } next && next.NeedLevel <= row.NeedLevel)
                 Fault(next, "need_level", $"must be above the {row.NeedLevel} of the chest before it");
@@ -51,8 +63,17 @@ sealed class RewardRules : ContentRules
             int points = row.Type == "weekly" ? 7 * pointsADay : pointsADay;
             if (row.Type is not ("daily" or "weekly")) Fault(row, "type", $"'{row.Type}' is neither daily nor weekly");
             if (row.RequestActivityNum > points) Fault(row, "request_activity_num", $"the quests give only {points}");
+            if (row._RewardItem.Where(id => id != 0).CountBy(id => id).Any(item => item.Value > 1))
+                Fault(row, "reward_item", "an item that stands twice is paid twice, but shown once");
         }
-        foreach (var row in Tables.GetDailyQuest().entries) Refer(row, "reward_item_1", row.RewardItem1, Tables.GetItem());
+        if (Tables.GetQuestActivityReward().entries.Count(chest => chest.Type == "weekly") is not 3 and var weekly)
+            Fault($"quest_activity_reward, type: {weekly} weekly chests, and the dialog has places for 3");
+        foreach (var row in Tables.GetDailyQuest().entries)
+        {
+            Refer(row, "reward_item_1", row.RewardItem1, Tables.GetItem());
+            if (!GameUtils.IsConfigStringNull(row.RelevantDialog) && !QuestDialogs.Contains(row.RelevantDialog))
+                Fault(row, "relevant_dialog", $"a quest can only lead to {string.Join(", ", QuestDialogs)}");
+        }
         foreach (var type in Enum.GetValues<QDailyTaskType>().Where(type => type != QDailyTaskType.BuyNSpecialFurnitures))
             if (Tables.GetDailyQuest().entries.Count(quest => quest.Type == (int)type) is not 1 and var count)
                 Fault($"daily_quest, type: {count} quests of type {(int)type} ({type}); only the first one ever moves, and each needs one");

@@ -17,6 +17,9 @@ public class ContentCheckTests
     [InlineData("m3_level", "\"level_file\": \"7\"", "\"level_file\": \"700\"",
         "m3_level, row 7, level_file: there is no page Levels/700.json")]
     [InlineData("m3_swap", "\"LineBomb\"", "\"Linebomb\"", "m3_swap, row line_h, bomb: there is no combination 'Linebomb'")]
+    [InlineData("level_chest", "\"item_id_3\": 11", "\"item_id_3\": 99", "level_chest, row 1, item_id_3: there is no item '99'")]
+    [InlineData("quest_activity_reward", "\"type\": \"daily\"", "\"type\": \"weekly\"",
+        "quest_activity_reward, type: 4 weekly chests, and the dialog has places for 3")]
     [InlineData("story", "\"trigger\": 1,", "\"trigger\": 3,", "story, row new_player_1, trigger: there is no trigger 3")]
     [InlineData("string", "\"en\": \"Day {0}\"", "\"en\": \"Day {0\"", "string, row TID_CODE_7DAYS_DAY, en: a loose brace")]
     public void Names_file_row_and_column_of_a_fault(string table, string old, string changed, string fault)

@@ -6,17 +6,31 @@ namespace FernWick.Game;
 /// <summary>The ways to the other features. Each shows and marks its own button through <see cref="QMenuButtonManager"/>.</summary>
 public sealed partial class QMainDialog
 {
-    const string QuestDialog = "Main_Daily_Quest_Dialog";
     const string MonthDialog = "Main_Monthly_Login_Dialog";
 
-    void ListenToEntrances() =>
+    void ListenToEntrances()
+    {
+        Listen<LoginFinished>(_ => RefreshEntrances());
+        Listen<DailyTaskListRefreshAll>(_ => RefreshQuestEntrance());
+        Listen<DailyTaskActivityRefreshed>(_ => RefreshQuestEntrance());
+        Listen<DailyTaskProgressAccomplished>(_ => RefreshQuestEntrance());
         Listen<ChallengeProps.Avaiable>(e => QMenuButtonManager.Instance.SetVisible(MenuButtonId.WEEKLY_CHALLENGE, e.avaible));
+    }
 
     void RefreshEntrances()
     {
         uiShop.SetActive(Checkout.IsOpen);
         uiGem.FindDeep("plus")!.SetActive(Checkout.IsOpen);
         uiGem.Touchable = Checkout.IsOpen;
+        RefreshQuestEntrance();
+    }
+
+    static void RefreshQuestEntrance()
+    {
+        bool isOpen = Player.GetLevel() >= QGameTableTools.DailyTaskOpenLevel();
+        QMenuButtonManager menu = QMenuButtonManager.Instance;
+        menu.SetVisible(MenuButtonId.DAILYTASK, isOpen);
+        menu.SetNotify(MenuButtonId.DAILYTASK, isOpen && Player.dailyTaskData.HasUnclaimedRewardIncludingChestAndActivity());
     }
 
     void OnCoin() => dialogManager.PushDialog(Dialogs.Main_Get_Coin_Dialog);
@@ -35,7 +49,7 @@ public sealed partial class QMainDialog
         else Prompt("TID_UI_TICKET_HOW_TO_GET");
     }
 
-    void OnDailyTask() => dialogManager.PushDialog(QuestDialog);
+    void OnDailyTask() => QMainDailyQuestDialog.Open();
     void OnMonthlySignIn() => dialogManager.PushDialog(MonthDialog);
     void On7Days() => Send(SevenShowDialog.Create());
 

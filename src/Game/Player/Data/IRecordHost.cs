@@ -9,6 +9,12 @@ public interface IRecordHost
     /// <summary>Seconds since 1970 of a clock that doesn't follow changes of the device's clock.</summary>
     int Now { get; }
 
+    /// <summary>Seconds since 1970 of the server's clock.</summary>
+    int ServerNow { get; }
+
+    /// <summary>A time whose date is the game's day, which begins at 05:00 UTC.</summary>
+    DateTime GameDay { get; }
+
     DateTime ToLocalTime(long seconds);
 
     /// <summary>Keeps the player's test group where the next start finds it before there is a record.</summary>
@@ -28,6 +34,8 @@ public class BareRecordHost : IRecordHost
 {
     public virtual string DeviceId => "";
     public virtual int Now => (int)DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+    public virtual int ServerNow => Now;
+    public virtual DateTime GameDay => DateTime.UnixEpoch.AddSeconds(ServerNow).AddHours(-QDailyTaskData.REFRESH_HOUR_UTC);
     public virtual DateTime ToLocalTime(long seconds) => DateTimeOffset.FromUnixTimeSeconds(seconds).LocalDateTime;
     public virtual void StoreAbTestGroup(int group) { }
     public virtual IEnumerable<int> TutorialGroups => [];

@@ -51,6 +51,7 @@ public sealed class QUserData
     [QUserDataField] readonly QM3UserData _m3UserData;
     [QUserDataField] readonly QUserIAPData _iapData;
     [QUserDataField] readonly QOwnedHousesData _ownedHouses;
+    [QUserDataField] readonly QDailyTaskData _dailyTaskData;
     [QUserDataField] int _currentLevelChestId = -1;
     [QUserDataField] int _nameChangedTimes;
     [QUserDataField] string? _currentRunningStory;
@@ -80,6 +81,7 @@ public sealed class QUserData
         _energy = new EnergyData(this);
         _iapData = new QUserIAPData(this);
         _ownedHouses = new QOwnedHousesData(this);
+        _dailyTaskData = new QDailyTaskData(this);
         _userMailData = new QUserMailData(this);
         _challengeData = new QUserChallengeData(this);
         var start = QTableManager.Instance.GetGameConfig().entries.FirstOrDefault();
@@ -114,6 +116,7 @@ public sealed class QUserData
     public QM3UserData m3UserData => _m3UserData;
     public QUserIAPData iapData => _iapData;
     public QOwnedHousesData ownedHouses => _ownedHouses;
+    public QDailyTaskData dailyTaskData => _dailyTaskData;
     public QUserMailData userMailData => _userMailData;
     public QShareData shareData => _shareData;
     public QUserChallengeData challengeData => _challengeData;

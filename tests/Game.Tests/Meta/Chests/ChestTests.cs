@@ -29,7 +29,7 @@ public sealed class ChestTests
         using var ads = new AdGame(AtTheFirstChest);
         TestGame game = ads.Game;
         var before = Owned(game);
-        List<string> reports = game.Hear((QGB_SendChestOpenBi e) => e.openType);
+        List<string?> reports = game.Hear((QGB_SendChestOpenBi e) => e.openType);
         OpenChest(game);
 
         foreach (string name in clicks.Split(' ')) game.Find(name)!.Get<Button>()!.Click();

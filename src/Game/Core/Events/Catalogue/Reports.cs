@@ -27,7 +27,7 @@ public partial class QGB_SendWeeklyChallenge(
 
 [Event] public partial class QGB_SendBeginnerBi;
 [Event]
-public partial class QGB_SendChestOpenBi(string chestType, int chestId, string openType, int gemCost,
+public partial class QGB_SendChestOpenBi(string chestType, int chestId, string? openType, int gemCost,
     long gemAfter, Dictionary<int, int> rewards);
 [Event]
 public partial class QGB_SendLevelChestOpenBi(

@@ -1,0 +1,117 @@
+using GameEvents;
+
+namespace FernWick.Game.Tests;
+
+/// <summary>Quest 10, to spend 300 coins, pays 10 points and 20 coins. The day's first chest takes 25 points and holds 40 coins.</summary>
+public sealed class QuestDialogTests
+{
+    const string FirstChest = "QDailyTaskChestItem[0]";
+
+    [Fact]
+    public void A_quest_leads_to_its_chest_and_both_pay_once()
+    {
+        using TestGame game = Start(points: 15);
+        game.Record.ModifyCoins(-300);
+        Assert.True(game.Shows("quests/mark"));
+        Assert.Equal("Spend coins: 300", Open(game).Text("dailyTaskItem/txtTaskDesc"));
+
+        Vector2 claim = game.Find("claim")!.WorldRect.Center;
+        game.Click(claim).Click(claim).Wait(1); // the second click falls on another quest's way out
+        Assert.Equal(("25", "25"), (game.Text("txtDailyActivity"), game.Text("txtWeeklyActivity")));
+        Assert.Equal(520, game.Saved("_coins"));
+
+        Tap(game, FirstChest).PressBack().Until<QMainDailyQuestRewardCollectDialog>();
+        game.Wait(1).PressBack().Wait(1);
+        Assert.Equal(560, game.Saved("_coins"));
+        List<string> tips = game.Hear((PromptShowTip e) => e.text);
+        game.Press(FirstChest).Wait(1);
+        Assert.Equal(["You've already opened this one."], tips);
+
+        Assert.Equal("500", game.Text("coinAmount"));
+        game.PressBack().Wait(3);
+        Assert.Equal(("560", false), (game.Text("coinAmount"), game.Shows("quests/mark")));
+    }
+
+    [Theory]
+    [InlineData(0.1, 0)]  // while the chest shakes
+    [InlineData(1, 40)]   // while it stands open
+    public void A_chest_that_is_swept_away_neither_loses_its_coins_nor_blocks_the_next(double seconds, int paidAtOnce)
+    {
+        using TestGame game = Start(points: 45);
+        Tap(Open(game), FirstChest).Wait(seconds);
+        game.Ui.ClearDialogsTillLevel(1);
+        game.Wait(3);
+        Assert.IsType<QMainDialog>(game.Top);
+        Assert.Equal($"{800 + paidAtOnce}", game.Text("coinAmount"));
+
+        Open(game).Press("QDailyTaskChestItem[1]").Until<QMainDailyQuestRewardCollectDialog>();
+    }
+
+    [Fact]
+    public void A_new_day_waits_for_an_open_chest_and_then_empties_the_dialog()
+    {
+        using TestGame game = Start(points: 45);
+        game.Record.ModifyCoins(-300);
+        Open(game).Press(FirstChest).Until<QMainDailyQuestRewardCollectDialog>();
+
+        game.PassDays(1).Wait(2).Press("collect").Wait(3);
+        Assert.Equal(540, game.Record.GetCoins());
+        Assert.Equal(("0", "45"), (game.Text("txtDailyActivity"), game.Text("txtWeeklyActivity")));
+        Assert.False(game.Shows("claim") || game.Shows("imgChestIconOpen") || game.Shows("quests/mark"));
+    }
+
+    [Fact]
+    public void A_locked_chest_shows_what_it_holds_and_gives_nothing()
+    {
+        using TestGame game = Start(points: 149);
+        Open(game).Press("weeklyChest1").Until<QMainDailyQuestRewardShowDialog>();
+        Assert.Equal(["150", "5"], [game.Wait(1).Text("txtNum[0]"), game.Text("txtNum[1]")]);
+        Assert.Equal((true, false), (game.Shows("goPlus1"), game.Shows("goPlus2")));
+        Assert.Equal(800, game.PressBack().Record.GetCoins());
+    }
+
+    [Theory]
+    [InlineData(2, "QM3PregameDialog")]
+    [InlineData(13, "QMainShopDialog")]
+    [InlineData(8, "QMainDialog")] // furniture is bought in the room
+    public void Go_leads_to_where_the_quest_is_done(int quest, string dialog)
+    {
+        using var game = new TestGame(new()
+        {
+            Level = 5,
+            Tables = { ["daily_quest"] = rows => rows.Single(row => (int)row!["id"]! == quest)!["order"] = 0 },
+        });
+        Open(game).Press("go").Wait(1);
+        Assert.Equal(dialog, game.Top!.GetType().Name);
+        Assert.Null(game.Find<QMainDailyQuestDialog>());
+        if (game.Top is QM3PregameDialog) Assert.Equal("Level 5", game.Text("QM3PregameDialog/title"));
+    }
+
+    [Fact]
+    public void Five_weeks_pass_while_the_game_runs()
+    {
+        using TestGame game = Start(points: 0);
+        Open(game).PassHours(16.5).Wait(1.5); // Tuesday, half an hour before the day begins
+        Assert.Equal("New quests today at 05:00", game.Text("txtDailyActivityRefreshTime"));
+        for (int day = 0; day < 35; day++)
+        {
+            game.Record.dailyTaskData.AddActivity(10);
+            if (day % 7 == 6) Assert.StartsWith("Starts over in 00:2", game.Text("txtWeeklyActivityRefreshTime"), StringComparison.Ordinal);
+            game.PassHours(1).Wait(1.1);
+            Assert.Equal(("0", $"{(day + 1) % 7 * 10}"), (game.Text("txtDailyActivity"), game.Text("txtWeeklyActivity")));
+            game.PassHours(23).Wait(1.1);
+        }
+    }
+
+    static TestGame Start(int points)
+    {
+        TestGame game = new TestGame(new() { Level = 5 }).Wait(2);
+        game.Record.dailyTaskData.AddActivity(points);
+        return game;
+    }
+
+    static TestGame Open(TestGame game) => game.Press("quests").Wait(1);
+
+    /// <summary>Without the wait that follows a press.</summary>
+    static TestGame Tap(TestGame game, string name) => game.Click(game.Find(name)!.WorldRect.Center);
+}

@@ -1,0 +1,62 @@
+using static FernWick.Game.QDailyTaskType;
+
+namespace FernWick.Game.Tests;
+
+/// <summary>Each kind of quest moves by what a player does, and no other moves with it.</summary>
+public sealed class QuestProgressTests
+{
+    [Fact]
+    public void A_level_with_boosters_moves_five_quests()
+    {
+        using TestGame game = Start(level: 6);
+        game.Press("uiMatch3").Wait(4).Press("QM3BoosterItem").Press("playButton").Until<QMatch3.QEraseGameDialog>();
+        game.Wait(6).Press("QM3BoosterBtn").Wait(1).Click(game.World.Root.Size / 2).Wait(3);
+        game.Run("play").Until<QMatch3.QM3GameLevelCompleteDialog>();
+
+        Assert.Equal([ChanllengeNLevels, PassNLevels, CombineElementsNTimes, UsePreBoosterNTimes, UseInGameBoosterNTimes],
+            Moved(game).Keys);
+    }
+
+    [Fact]
+    public void Furniture_counts_with_its_price()
+    {
+        using TestGame game = Start(level: 5);
+        game.Press("sofa/icon_button").Wait(1).Press("buy").Wait(1);
+        Assert.Equal(new() { [UnlockNFurnitures] = 1, [CostNCoins] = 300 }, Moved(game));
+    }
+
+    [Fact]
+    public void Gems_count_when_they_are_spent_and_a_purchase_when_it_is_delivered()
+    {
+        using TestGame game = Start(level: 8);
+        game.Press("uiShop").Wait(1).Press("gem_2/buy").Wait(1).Press("confirm").Until<QMainPurchaseSuccessDialog>();
+        Assert.Equal(new() { [QDailyTaskType.Purchase] = 1 }, Moved(game));
+
+        game.Wait(1).Press("ok").Wait(3).Press("goLevelChestOpenable").Wait(2).Press("btnPickAllByGem");
+        Assert.Equal(new() { [QDailyTaskType.Purchase] = 1, [CostNDiamonds] = 10 }, Moved(game));
+    }
+
+    [Fact]
+    public void A_shared_photo_counts()
+    {
+        using var game = new TestGame(new() { Tables = { ["game_config"] = rows => rows[0]!["hide_ui_unlock_fur_group"] = 0 } });
+        game.Wait(3).Press("uiPhotoClose").Wait(1).Press("buttonOne").Wait(1).Press("uiPhotoOpen").Until<QMainRoomPhotoDialog>();
+        game.Wait(1).Press("share").Until(() => Moved(game).Count > 0);
+        Assert.Equal(new() { [ShareNTimes] = 1 }, Moved(game));
+    }
+
+    [Fact]
+    public void Progress_short_of_the_goal_outlasts_a_restart()
+    {
+        using TestGame game = Start(level: 5);
+        game.Record.dailyTaskData.AddProgress(2, 2);
+        Assert.Equal(new() { [PassNLevels] = 2 }, Moved(game.Restart(TimeSpan.FromHours(16)).Wait(2)));
+        Assert.Empty(Moved(game.Restart(TimeSpan.FromHours(1)).Wait(2)));
+    }
+
+    static TestGame Start(int level) => new TestGame(new() { Level = level }).Wait(2);
+
+    static Dictionary<QDailyTaskType, int> Moved(TestGame game) => game.Tables.GetDailyQuest().entries
+        .Select(quest => ((QDailyTaskType)quest.Type, Progress: game.Record.dailyTaskData.GetProgress(quest.Id)))
+        .Where(quest => quest.Progress > 0).ToDictionary();
+}

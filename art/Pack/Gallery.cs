@@ -33,6 +33,8 @@ public static class Gallery
         ("board/particles",    "Particles/",       "effects",  2),
         ("pictures",           "Pictures/",        null,       1),
         ("pictures/board",     "Pictures/board/",  null,       1),
+        ("pictures/calendar",  "Pictures/calendar/", null,     1.5f),
+        ("pictures/calendar/days", "Pictures/calendar/", "calendar", 2),
         ("pictures/houses",    "Pictures/houses/", null,       1),
         ("pictures/posters",   "Pictures/posters/", null,      1),
         ("pictures/rooms",     "Pictures/rooms/",  null,       1),

@@ -37,6 +37,7 @@ static class Features
         // Asking for a rating
         Add<QRatingLogic>,
         // Presents of the first seven days
+        Add<QSevenDaysRewardLogic>,
         // Stories
         Add<QStoryLogic>,
         // Notifications
@@ -48,6 +49,7 @@ static class Features
         // The choice between two records
         Add<QAccountLogic>,
         // The month's calendar
+        Add<QMonthlySignInLogic>,
         // The funnel of a new installation
         Add<QFunnelLogic>,
         // The list of rooms

@@ -15,12 +15,39 @@ sealed class RewardRules : ContentRules
             CheckItems(row, "reward_item_id", row._RewardItemId, "reward_num", row._RewardNum);
             CheckWeights(row, "reward_weight", row._RewardWeight);
         }
-        foreach (var row in Tables.Get7daysLogin().entries) CheckItems(row, "item_id", [row.ItemId], "item_num", [row.ItemNum]);
-        foreach (var row in Tables.GetMonthlySignIn().entries)
+        CheckSevenDays();
+        CheckCalendar();
+    }
+
+    void CheckSevenDays()
+    {
+        var rows = Tables.Get7daysLogin().entries;
+        foreach (var row in rows) CheckItems(row, "item_id", [row.ItemId], "item_num", [row.ItemNum]);
+        if (!rows.Select(row => row.Id).SequenceEqual(Enumerable.Range(1, QSevenDaysRewardData.MAX_DAYS)))
+            Fault($"7days_login, id: the rows must be the days 1 to {QSevenDaysRewardData.MAX_DAYS}, in that order");
+    }
+
+    void CheckCalendar()
+    {
+        var rows = Tables.GetMonthlySignIn().entries;
+        if (rows.Count == 0) Fault("monthly_sign_in: there is no row, so the calendar has no month to show");
+        HashSet<(int, int)> months = [];
+        foreach (var row in rows)
         {
-            CheckItems(row, "monthly_item_id", [row.MonthlyItemId], "monthly_item_num", [row.MonthlyItemNum]);
+            if (row is not { Year: >= 1 and <= 9999, Month: >= 1 and <= 12 })
+            {
+                Fault(row, "month", $"there is no month {row.Month} of the year {row.Year}");
+                continue;
+            }
+            if (!months.Add((row.Year, row.Month))) Fault(row, "month", "an earlier row has the same month");
+
+            // The first row stands in for every month that has none.
+            bool isFirst = row == rows[0];
             int days = DateTime.DaysInMonth(row.Year, row.Month);
-            CheckItems(row, "day_item_id", row._DayItemId[..days], "day_item_num", row._DayItemNum[..days]);
+            int longest = isFirst ? QMonthlySignInData.MostDays : days, shortest = isFirst ? 28 : days;
+            CheckItems(row, "monthly_item_id", [row.MonthlyItemId], "monthly_item_num", [row.MonthlyItemNum]);
+            CheckItems(row, "day_item_id", row._DayItemId[..longest], "day_item_num", row._DayItemNum[..longest]);
+            if (row.MinSignInTimes < 1 || row.MinSignInTimes > shortest) Fault(row, "min_sign_in_times", $"must be 1 to {shortest}");
         }
     }
 

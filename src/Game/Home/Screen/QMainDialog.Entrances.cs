@@ -6,14 +6,15 @@ namespace FernWick.Game;
 /// <summary>The ways to the other features. Each shows and marks its own button through <see cref="QMenuButtonManager"/>.</summary>
 public sealed partial class QMainDialog
 {
-    const string MonthDialog = "Main_Monthly_Login_Dialog";
-
     void ListenToEntrances()
     {
         Listen<LoginFinished>(_ => RefreshEntrances());
         Listen<DailyTaskListRefreshAll>(_ => RefreshQuestEntrance());
         Listen<DailyTaskActivityRefreshed>(_ => RefreshQuestEntrance());
         Listen<DailyTaskProgressAccomplished>(_ => RefreshQuestEntrance());
+        Listen<NormalDayRefresh>(_ => RefreshCalendarEntrance());
+        Listen<MonthlySignInDataClaimed>(_ => RefreshCalendarEntrance());
+        Listen<MonthlySignInBonusClaimed>(_ => RefreshCalendarEntrance());
         Listen<ChallengeProps.Avaiable>(e => QMenuButtonManager.Instance.SetVisible(MenuButtonId.WEEKLY_CHALLENGE, e.avaible));
     }
 
@@ -23,6 +24,7 @@ public sealed partial class QMainDialog
         uiGem.FindDeep("plus")!.SetActive(Checkout.IsOpen);
         uiGem.Touchable = Checkout.IsOpen;
         RefreshQuestEntrance();
+        RefreshCalendarEntrance();
     }
 
     static void RefreshQuestEntrance()
@@ -31,6 +33,13 @@ public sealed partial class QMainDialog
         QMenuButtonManager menu = QMenuButtonManager.Instance;
         menu.SetVisible(MenuButtonId.DAILYTASK, isOpen);
         menu.SetNotify(MenuButtonId.DAILYTASK, isOpen && Player.dailyTaskData.HasUnclaimedRewardIncludingChestAndActivity());
+    }
+
+    static void RefreshCalendarEntrance()
+    {
+        bool isOpen = Player.GetLevel() >= QGameTableTools.MonthlySignInOpenLevel();
+        QMenuButtonManager.Instance.SetVisible(MenuButtonId.MONTHLY, isOpen);
+        QMenuButtonManager.Instance.SetNotify(MenuButtonId.MONTHLY, isOpen && Player.monthlySignInData.HasUnclaimed());
     }
 
     void OnCoin() => dialogManager.PushDialog(Dialogs.Main_Get_Coin_Dialog);
@@ -50,7 +59,7 @@ public sealed partial class QMainDialog
     }
 
     void OnDailyTask() => QMainDailyQuestDialog.Open();
-    void OnMonthlySignIn() => dialogManager.PushDialog(MonthDialog);
+    void OnMonthlySignIn() => dialogManager.PushDialog(Dialogs.Main_Monthly_Login_Dialog)?.Init();
     void On7Days() => Send(SevenShowDialog.Create());
 
     void OnChallenge() => Send(EnterChallenge.Create(QChallengeChangePositionReason.INIT, true, entered =>

@@ -53,7 +53,9 @@ public sealed class QUserData
     [QUserDataField] readonly QOwnedHousesData _ownedHouses;
     [QUserDataField] readonly QDailyTaskData _dailyTaskData;
     [QUserDataField] int _currentLevelChestId = -1;
+    [QUserDataField] readonly QMonthlySignInData _monthlySignInData;
     [QUserDataField] int _nameChangedTimes;
+    [QUserDataField] readonly QSevenDaysRewardData _sevenDaysData;
     [QUserDataField] string? _currentRunningStory;
     [QUserDataField] readonly QUserMailData _userMailData;
     [QUserDataField] readonly QShareData _shareData = new();
@@ -82,6 +84,8 @@ public sealed class QUserData
         _iapData = new QUserIAPData(this);
         _ownedHouses = new QOwnedHousesData(this);
         _dailyTaskData = new QDailyTaskData(this);
+        _monthlySignInData = new QMonthlySignInData(this);
+        _sevenDaysData = new QSevenDaysRewardData(this);
         _userMailData = new QUserMailData(this);
         _challengeData = new QUserChallengeData(this);
         var start = QTableManager.Instance.GetGameConfig().entries.FirstOrDefault();
@@ -117,6 +121,8 @@ public sealed class QUserData
     public QUserIAPData iapData => _iapData;
     public QOwnedHousesData ownedHouses => _ownedHouses;
     public QDailyTaskData dailyTaskData => _dailyTaskData;
+    public QMonthlySignInData monthlySignInData => _monthlySignInData;
+    public QSevenDaysRewardData sevenDaysData => _sevenDaysData;
     public QUserMailData userMailData => _userMailData;
     public QShareData shareData => _shareData;
     public QUserChallengeData challengeData => _challengeData;

@@ -34,7 +34,7 @@ namespace GameEvents;
 [Event] public partial class ClaimMonthlySignInBonus;
 [Event] public partial class MonthlySignInBonusClaimed(int itemId);
 [Event] public partial class SevenShowDialog;
-[Event] public partial class SevenRewardReceive(Func<int, Node> getTransCallback);  // where the reward of a day flies from
+[Event] public partial class SevenRewardReceive(Func<int, Node?> getTransCallback); // where the reward of a day flies from
 [Event] public partial class SevenRewardHasNew(bool has);                       // a property
 
 // ---- Shop

@@ -29,6 +29,7 @@ public sealed class QPopDialogLogic : QLogicBase
     }
 
     ILookup<PopCondition, QTablePopDialog.Entry> _popEvents = null!;
+    bool _isHomeComing, _isLoginWaiting;
 
     static bool IsLevelRunning => QMatch3.QEraseManager.Instance.eraseController is not null;
 
@@ -39,14 +40,25 @@ public sealed class QPopDialogLogic : QLogicBase
     protected override void registerEvents()
     {
         _popEvents = QTableManager.Instance.GetPopDialog().entries.OrderBy(row => row.Order).ToLookup(row => row.Condition);
-        Listen<LoginFinished>(OnLoginFinished);
+        Listen<LoginFinished>(_ => BeginLoginChain());
+        Listen<CurrentlyEnterHome>(_ => _isHomeComing = true);
         Listen<NewRoomUnlocked>(_ => BeginChain(PopCondition.unlock_home));
-        Listen<GameEvents.PopCondition>(reached => BeginChain(reached.condition));
+        Listen<GameEvents.PopCondition>(reached => OnConditionReached(reached.condition));
     }
 
-    void OnLoginFinished(LoginFinished _)
+    /// <summary>A login may be over before the room's pictures are loaded. Its pop-ups wait: the home clears all dialogs.</summary>
+    void BeginLoginChain()
     {
-        if (!IsLevelRunning) BeginChain(PopCondition.logged_in);
+        _isLoginWaiting = _isHomeComing;
+        if (!_isHomeComing && !IsLevelRunning) BeginChain(PopCondition.logged_in);
+    }
+
+    void OnConditionReached(PopCondition condition)
+    {
+        BeginChain(condition);
+        if (condition != PopCondition.enter_home) return;
+        _isHomeComing = false;
+        if (_isLoginWaiting) Delay(0, BeginLoginChain); // after a story that begins with the home
     }
 
     void BeginChain(PopCondition condition)

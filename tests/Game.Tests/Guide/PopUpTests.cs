@@ -41,6 +41,15 @@ public sealed class PopUpTests
     }
 
     [Fact]
+    public void What_pops_up_at_a_login_waits_for_a_home_that_is_still_coming()
+    {
+        using var game = new TestGame(new() { PopUps = true });
+        game.Record.SetLevel(3);
+        game.Send(GameToHome.Create(showFade: true, false, null, null)).Send(LoginFinished.Create()).Wait(4);
+        Assert.IsType<QSevenDaysRewardDialog>(game.Top);
+    }
+
+    [Fact]
     public void Nothing_pops_up_over_a_level()
     {
         using TestGame game = WithChain("000");

@@ -21,6 +21,9 @@ public class ContentCheckTests
     [InlineData("quest_activity_reward", "\"type\": \"daily\"", "\"type\": \"weekly\"",
         "quest_activity_reward, type: 4 weekly chests, and the dialog has places for 3")]
     [InlineData("story", "\"trigger\": 1,", "\"trigger\": 3,", "story, row new_player_1, trigger: there is no trigger 3")]
+    [InlineData("7days_login", "\"item_id\": 11,", "\"item_id\": 99,", "7days_login, row 2, item_id: there is no item '99'")]
+    [InlineData("monthly_sign_in", "\"month\": 2,", "\"month\": 13,",
+        "monthly_sign_in, row 2, month: there is no month 13 of the year 2026")]
     [InlineData("string", "\"en\": \"Day {0}\"", "\"en\": \"Day {0\"", "string, row TID_CODE_7DAYS_DAY, en: a loose brace")]
     public void Names_file_row_and_column_of_a_fault(string table, string old, string changed, string fault)
     {

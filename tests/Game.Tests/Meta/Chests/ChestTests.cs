@@ -58,7 +58,11 @@ public sealed class ChestTests
     {
         using var game = new TestGame(AtTheFirstChest);
         var before = Owned(game);
-        OpenChest(game).Press("btnPickAllByGem").PressBack();
+        OpenChest(game);
+        HashSet<(long, long)> written = [];
+        game.Record.DataChangedEvent += () => written.Add((game.Saved("_gems"), game.Saved("_currentLevelChestId")));
+        game.Press("btnPickAllByGem").PressBack();
+        Assert.DoesNotContain((before.Gems - 12, 1), written); // paid, and nothing had for it
         Assert.IsType<QMainChestOpenDialog>(game.Top);
 
         game.Kill().Start();

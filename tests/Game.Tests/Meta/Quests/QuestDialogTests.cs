@@ -60,6 +60,39 @@ public sealed class QuestDialogTests
         Assert.False(game.Shows("claim") || game.Shows("imgChestIconOpen") || game.Shows("quests/mark"));
     }
 
+    [Theory]
+    [InlineData("claim", "_claimedDailyTasks", 20)]
+    [InlineData(FirstChest, "_openedDailyChests", 40)]
+    public void The_file_never_holds_half_a_claim(string pressed, string claims, int coins)
+    {
+        using TestGame game = Start(points: 25);
+        game.Record.ModifyCoins(-300);
+        Open(game);
+        HashSet<(int, long)> written = [];
+        game.Record.DataChangedEvent += NoteFile;
+
+        game.Press(pressed).Wait(2).PressBack().Wait(1);
+        NoteFile();
+        Assert.Equal([(0, 500), (1, 500 + coins)], written.Order());
+
+        void NoteFile() => written.Add((game.Saved()["_dailyTaskData"]![claims]!.AsArray().Count, game.Saved("_coins")));
+    }
+
+    [Fact]
+    public void Without_the_server_nothing_is_claimed_and_earlier_rewards_still_fly()
+    {
+        using TestGame game = Start(points: 25);
+        game.Record.ModifyCoins(-300);
+        Open(game).Press("claim").Wait(1);
+
+        game.World.Provide(new GameSettings { MainServers = ["http://127.0.0.1:9"] });
+        game.IsOnline = false;
+        game.Press(FirstChest).Until<QCommonMessageDialog>();
+        game.Wait(1).Press("buttonOne").Wait(3);
+        Assert.IsType<QMainDialog>(game.Top);
+        Assert.Equal(("520", true), (game.Text("coinAmount"), game.Shows("quests/mark")));
+    }
+
     [Fact]
     public void A_locked_chest_shows_what_it_holds_and_gives_nothing()
     {

@@ -105,6 +105,7 @@ public sealed class QuestDialogTests
 
     [Theory]
     [InlineData(2, "QM3PregameDialog")]
+    [InlineData(6, "QMainMonthlySignInDialog")]
     [InlineData(13, "QMainShopDialog")]
     [InlineData(8, "QMainDialog")] // furniture is bought in the room
     public void Go_leads_to_where_the_quest_is_done(int quest, string dialog)

@@ -37,6 +37,14 @@ public sealed class QuestProgressTests
     }
 
     [Fact]
+    public void The_stamp_on_the_calendar_counts()
+    {
+        using TestGame game = Start(level: 7);
+        game.Press("calendar").Wait(1.5).Press("today");
+        Assert.Equal(new() { [MonthlySignIn] = 1 }, Moved(game));
+    }
+
+    [Fact]
     public void A_shared_photo_counts()
     {
         using var game = new TestGame(new() { Tables = { ["game_config"] = rows => rows[0]!["hide_ui_unlock_fur_group"] = 0 } });

@@ -22,6 +22,9 @@ public sealed class ScrollView : Component, IDragTarget, IWheelTarget, IPressTar
     /// <summary>What is left of the speed after a second of running on; 0 stops at once.</summary>
     public float Momentum { get; set; } = 0.1f;
 
+    /// <summary>False: it stops dead at its ends, for content with nothing behind it.</summary>
+    public bool Springs { get; set; } = true;
+
     /// <summary>Units for each notch of the wheel.</summary>
     public float WheelStep { get; set; } = 120;
 
@@ -153,6 +156,7 @@ public sealed class ScrollView : Component, IDragTarget, IWheelTarget, IPressTar
     {
         if (!Horizontal) offset.X = 0;
         if (!Vertical) offset.Y = 0;
+        if (!Springs) offset = Vector2.Clamp(offset, Vector2.Zero, Range);
         bool moved = offset != _offset;
         _offset = offset;
         Place();

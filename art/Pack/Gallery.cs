@@ -31,6 +31,8 @@ public static class Gallery
         ("board/elements",     "Board/",           "board",    2),
         ("board/layers",       "Board/Layers/",    "board",    2),
         ("board/particles",    "Particles/",       "effects",  2),
+        ("challenge/map",      "Challenge/",       null,       1),
+        ("challenge/pieces",   "Challenge/",       "challenge", 2),
         ("pictures",           "Pictures/",        null,       1),
         ("pictures/board",     "Pictures/board/",  null,       1),
         ("pictures/calendar",  "Pictures/calendar/", null,     1.5f),

@@ -64,6 +64,8 @@ public sealed class LayerTests
         ("Ads", "QMainShopDialog ShopOffer QShopPackItem QShopGemItem Checkout"),
         // Features ask whether they are unlocked, and whether the home is shown.
         ("Meta", "QNewFeatureUtils QPopDialogLogic QMainDialog"),
+        // The challenge's map reads the home's hint at a new room.
+        ("Meta", "QGameHomeLogic"),
     ];
 
     public static TheoryData<string> Folders => [.. MayUse.Keys];

@@ -11,7 +11,6 @@ namespace FernWick.Game;
 public sealed partial class QChallengeLogic : QLogicBase
 {
     const string CHN_DEBUG_OPEN = "ch.debug.open", AnnouncedKey = "chpop-";
-    const string MapDialog = "Main_Weekly_Challenge_Dialog";
 
     bool _isLoginFinished;
     KeshSDK.LoopedCallback? _updatePerSec;
@@ -19,6 +18,7 @@ public sealed partial class QChallengeLogic : QLogicBase
     static QUserChallengeData Record => Player.challengeData;
     static QTableGameConfig.Entry Config => QGameRuntime.Instance.GameConfig;
     static QUIManager Ui => QUIManager.Instance;
+    static QMainWeeklyChallengeDialog? Map => Ui.FindDialog(Dialogs.Main_Weekly_Challenge_Dialog);
     static bool IsOpen => Record.state == State.OPEN;
     static bool IsLevelRunning => QMatch3.QEraseManager.Instance.eraseController is not null;
 
@@ -72,7 +72,7 @@ public sealed partial class QChallengeLogic : QLogicBase
 
     bool UpdatePerSec()
     {
-        if (CheckChallengeState(checkSkipWeek: false) && Ui.FindDialogByName(MapDialog) is { } map)
+        if (CheckChallengeState(checkSkipWeek: false) && Map is { } map)
         {
             Ui.ClearDialogsTillLevel(Ui.FindDialogIndex(map) + 1);
             OfferStart();
@@ -97,7 +97,7 @@ public sealed partial class QChallengeLogic : QLogicBase
     {
         Record.OpenNewChallenge(id, Config.WeeklyChStartMoves);
         OnStateChanged();
-        if (Ui.FindDialogByName(MapDialog) is not null) Send(EnterChallenge.Create(INIT, false, null));
+        if (Map is not null) Send(EnterChallenge.Create(INIT, false, null));
     }
 
     void CloseChallenge()
@@ -135,7 +135,8 @@ public sealed partial class QChallengeLogic : QLogicBase
         }
         CheckChallengeState(checkSkipWeek: true);
         if (showWaiting) QMainWaitingDialog.ShowWaiting();
-        QGameDialogBase? map = Ui.FindDialogByName(MapDialog) ?? Ui.PushDialog(MapDialog);
+        QMainWeeklyChallengeDialog? map = Map ?? Ui.PushDialog(Dialogs.Main_Weekly_Challenge_Dialog);
+        map?.Init(GetNodeList(), Record.isNew || !IsOpen ? INIT : reason);
         if (showWaiting) QMainWaitingDialog.HideWaiting();
         if (map is not null) OfferStart();
         if (reason != LEVEL_FINISH) QMenuButtonManager.Instance.SetNotify(MenuButtonId.WEEKLY_CHALLENGE, false);

@@ -1,0 +1,36 @@
+namespace FernWick.Game;
+
+/// <summary>The picture behind the weekly challenge: layers that move apart as the map is scrolled.</summary>
+public sealed class QChallengeMap : Component
+{
+    /// <summary>0 shows the left end, 1 the right one.</summary>
+    public float moveRatio;
+    public int mapWidth;
+
+    public float viewWidth => Node.Size.X;
+
+    readonly List<QChallengeMapLayer> _mapLayers = [];
+    readonly List<Image> _images = [];
+
+    protected override void OnCreated()
+    {
+        Node.GetAllBelow(_mapLayers, inactiveToo: true);
+
+        // All at once, so that no layer appears late when it is first dragged into view.
+        Node.GetAllBelow(_images);
+        foreach (Image image in _images) World.Get<Pictures>().Prepare(image.Picture!);
+        SetRatio(moveRatio);
+    }
+
+    protected override void OnDestroyed()
+    {
+        foreach (Image image in _images) Pictures.Release(image.Picture);
+    }
+
+    public void SetRatio(float value)
+    {
+        moveRatio = value;
+        foreach (QChallengeMapLayer layer in _mapLayers)
+            layer.Node.Position = layer.Node.Position with { X = (viewWidth - mapWidth) * moveRatio * layer.moveSpeed + layer.moveOffset };
+    }
+}

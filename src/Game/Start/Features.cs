@@ -41,6 +41,7 @@ static class Features
         // Stories
         Add<QStoryLogic>,
         // Notifications
+        Add<QNotificationLogic>,
         // Sharing
         Add<QShareLogic>,
         // Mail

@@ -21,7 +21,7 @@ public sealed class QGameLogic : QLogicBase
         Listen<EraseStartGame>(_ => SetFrameRate(FastFrameRate));
         Listen<EraseStartChallenge>(_ => SetFrameRate(FastFrameRate));
         Listen<GameAskForQuit>(_ => QUIManager.Instance.PushDialog(Dialogs.Main_Android_Quit_Dialog));
-        Listen<GameQuit>(_ => World.Get<Platform>().Quit());
+        Listen<GameQuit>(_ => Quit());
         Listen<HighQualityEnabled>(OnQualityChanged);
         Listen<CheckUserOffline>(OnCheckUserOffline);
         Listen<ShowUserConflict>(OnShowUserConflict);
@@ -35,6 +35,12 @@ public sealed class QGameLogic : QLogicBase
     void OnBackKey()
     {
         if (!QIntroManager.Instance.IsIntroRunning) QUIManager.Instance.OnBackKey();
+    }
+
+    void Quit()
+    {
+        QGameRuntime.Instance.GetLogic<QNotificationLogic>()?.OnPauseChanged(true);
+        World.Get<Platform>().Quit();
     }
 
     void OnQualityChanged(HighQualityEnabled changed)

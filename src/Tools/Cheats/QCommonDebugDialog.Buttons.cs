@@ -43,6 +43,7 @@ public sealed partial class QCommonDebugDialog
         AddButton("减1h远征体力恢复", HurryChallengeRecovery);
         AddButton("清除本地时间检查", QTimeUtils.ClearLocalTimeOffsetCache);
         AddButton("下一天", BeginDayAnew);
+        AddButton("测试notify", () => QGameRuntime.Instance.GetLogic<QNotificationLogic>()?.OnPauseChanged(true));
         AddButton("屏蔽引导剧情", SkipLessonsAndStories);
         AddButton("清除引导和剧情数据", () => Player.SwapStoryAndFTEData());
         AddButton("最后一步", () => Send(StoryJumpToLastStep.Create()));
@@ -189,7 +190,7 @@ public sealed partial class QCommonDebugDialog
     {
         Player.lastRefreshNormalTime = 0;
         Send(BeginnerPackClearPref.Create());
-        Stored.Set("seven_days_pop_date", 0);
+        Stored.Set(QSevenDaysRewardLogic.SHOWN_KEY, 0);
     }
 
     static void HurryChallengeRecovery()

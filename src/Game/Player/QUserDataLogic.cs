@@ -277,7 +277,12 @@ public sealed partial class QUserDataLogic : QLogicBase
     {
         if (!_isLoginFinished || !_isUserDataDirty || !_isRecordChosen || _isPosting || Player.GetUserId().Length == 0) return;
         _saveToServerTimer += dt;
-        if (_saveToServerTimer < _serverWait) return;
+        if (_saveToServerTimer >= _serverWait) PostRecord();
+    }
+
+    /// <summary>A method of its own: the closure is allocated on entry, which must not happen in every frame.</summary>
+    void PostRecord()
+    {
         _saveToServerTimer = 0;
         _isUserDataDirty = false;
         // One after the other, so that an earlier copy never arrives after a later one.

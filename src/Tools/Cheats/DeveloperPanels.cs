@@ -27,8 +27,9 @@ public sealed class DeveloperPanels : QComponentBase
         if (World.IsRunning && World.Current != World) return;
         World.Post(() =>
         {
-            string line = text.Length > LongestLine ? text[..LongestLine] + "…" : text;
-            QDebugLogger.Instance.HandleLog(line.ReplaceLineEndings(" "), stack, kind);
+            // Line by line, so that a table in one entry can be read and the label still has a limit.
+            foreach (string line in text.ReplaceLineEndings("\n").Split('\n', StringSplitOptions.RemoveEmptyEntries))
+                QDebugLogger.Instance.HandleLog(line.Length > LongestLine ? line[..LongestLine] + "…" : line, stack, kind);
             World.Find<QCommonDebugDialog>()?.HandleException(text, stack, kind);
         });
     }

@@ -56,7 +56,8 @@ public sealed class CheatPanelTests
         Assert.Contains("(Push) Main_Get_Coin_Dialog\n(Pop)  Main_Get_Coin_Dialog\n", game.Text("uiInfoText"));
 
         game.Press("panel/log");
-        for (int line = 1; line <= 61; line++) Log.Info($"line {line}");
+        for (int line = 1; line <= 59; line++) Log.Info($"line {line}");
+        Log.Info("line 60\nline 61\n");
         game.Step();
         Assert.Equal(Enumerable.Range(2, 60).Select(line => $"line {line}"), game.Text("logText").TrimEnd().Split('\n'));
     }
@@ -92,6 +93,10 @@ public sealed class CheatPanelTests
             ("完成房间", null, "", () => game.Room.RoomData.furnitureGroups.Count(group => !group.isFurnished), 0),
             ("清空房屋数据", null, "",
                 () => game.Room.RoomData.furnitureGroups.Count(group => group.isFurnished && group.entry!.IsUseDefault == 0), 0),
+            ("清空日常", null, "", () => record.dailyTaskData.DailyActivity(), 0),
+            ("任务进度+1", "quest id", "1", () => record.dailyTaskData.GetProgress(1), 1),
+            ("任务活跃度", "points", "40", () => record.dailyTaskData.DailyActivity() + record.dailyTaskData.WeeklyActivity(), 80),
+            ("清空日常", null, "", () => record.dailyTaskData.GetProgress(1) + record.dailyTaskData.WeeklyActivity(), 0),
             ("ABTest", "group", "3", () => QGameRuntime.Instance.currentABTestGroup, 3),
             ("加一天normal", null, "", () => QTimeUtils.GetNormalRefreshTime().Day, 2),
         ];
@@ -101,6 +106,21 @@ public sealed class CheatPanelTests
             Assert.Equal((button, expected), (button, value()));
         }
         Assert.Contains("设置当前等级: 'many'", game.Text("logLabel"));
+    }
+
+    [Fact] // these only send an event, which is lost without a word when nothing listens
+    public void Cheats_reach_the_features_they_name()
+    {
+        using TestGame game = Start();
+        var newDays = game.Hear<NormalDayRefresh>();
+        Cheat(game, "下一天");
+        Assert.Single(newDays);
+
+        Assert.Contains("Ads Information", Cheat(game, "打印广告信息").Text("logLabel"));
+        game.Press("panel/log");
+        Assert.Contains("Scheduled Notifications -===\ninactive", Cheat(game, "测试notify").Text("logText"));
+        Assert.Contains("localTimeOffset StableServerTime:", Cheat(game, "localTimeOffset").Text("logText"));
+        Cheat(game, "装修完成").Until<QMainAllUnlockingDialog>();
     }
 
     [Fact]

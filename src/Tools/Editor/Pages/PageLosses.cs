@@ -48,8 +48,15 @@ static class PageLosses
         .Where(cell => layer.layer == nameof(QElementLayer.OBJECT) || QEraseDefine.IsFixedElement(cell.Item))
         .Select(cell => $"{cell.Index} {cell.Item}{layer.eleParams?.ElementAtOrDefault(cell.Index)}"));
 
-    static string Describe(QEraseMapData.CreatorData? creator) =>
-        Sorted(creator?.elements.Where(entry => entry.v > 0).Select(entry => $"{entry.k} {entry.v}") ?? []);
+    // The one order that matters: jelly is laid only when it ends the list, and saving puts it there.
+    static string Describe(QEraseMapData.CreatorData? creator)
+    {
+        List<QEraseMapData.KeyValue> entries = creator?.elements ?? [];
+        bool isJellyIdle = entries.Exists(entry => IsJelly(entry) && entry.v > 0) && !IsJelly(entries[^1]);
+        return Sorted(entries.Where(entry => entry.v > 0).Select(entry => $"{entry.k} {entry.v}")) + (isJellyIdle ? " (jelly idle)" : "");
+
+        static bool IsJelly(QEraseMapData.KeyValue entry) => entry.k is nameof(QElementName.JELLY_L1) or nameof(QElementName.JELLY_L2);
+    }
 
     static string Describe(QEraseMapData.ItemBoosterConfig weights) =>
         $"{weights.normal}; {weights.special1} {Sorted(weights.special1Cells)}; {weights.special2} {Sorted(weights.special2Cells)}";

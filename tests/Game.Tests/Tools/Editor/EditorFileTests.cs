@@ -46,10 +46,11 @@ public sealed class EditorFileTests : IDisposable
         _editor.Screen.LoadFile(_editor.Write("odd.json", Changed(page =>
         {
             page.creators[0].elements.Add(new("BALLOON", 1));
+            page.creators.Insert(1, new() { elements = [new("JELLY_L1", 20), new("NORMAL_A", 1)] });     // saving would wake the jelly
             page.targets = [new() { name = "NORMAL_A", count = 5 }, new() { name = "NORMAL_B", count = 5 },
                 new() { name = "TIRE", count = 77 }];
         })));
-        Assert.Matches(@"(?s)creators\[0\].*TIRE 77.*3 goals", _editor.Do("wait 0").Tip);
+        Assert.Matches(@"(?s)creators\[0\].*creators\[1\].*TIRE 77.*3 goals", _editor.Do("wait 0").Tip);
     }
 
     [Fact]

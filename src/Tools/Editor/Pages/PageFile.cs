@@ -17,7 +17,8 @@ static class PageFile
     /// <summary>Whether the exception comes of what the user typed or chose, not of a fault in the program.</summary>
     public static bool IsBadInput(Exception e) => e is FormatException or IOException or UnauthorizedAccessException;
 
-    public static string[] ListIn(string folder, string extension) => [.. Directory.GetFiles(folder, $"*.{extension}").Order(NameOrder)];
+    public static string[] ListIn(string folder, string extension) =>
+        [.. Directory.GetFiles(folder, $"*.{extension}").OrderBy(Path.GetFileNameWithoutExtension, NameOrder)];
 
     /// <summary>The path of a file directly in the folder; a name that leads anywhere else is refused.</summary>
     public static string PathIn(string folder, string? name) =>

@@ -56,6 +56,7 @@ public sealed partial class QEditorEraseDialog
         _collectionTarget = new();
         _normalTargetGroup = true;
         _collectionTargetGroup = false;
+        _jamBagCountLimit = NoJamBagLimit;
         _mapController.InitMap();
         _mapController.FillDefaultMap();
         statusLabel.Text = "";

@@ -12,6 +12,7 @@ public sealed partial class QEditorEraseDialog
     public enum WeightMenu { Booster, Cell, Collection }
     public enum Editor_Other_Layer { Gen, RemoveGen, CollectionGen, RemoveCollectionGen, CollectPoint, RemoveCollectPoint }
 
+    const string NoJamBagLimit = "-1";
     const int GroupsPerRow = 7;
     const float PaletteButtonWidth = 128, WeightWidth = 120;
 
@@ -63,7 +64,7 @@ public sealed partial class QEditorEraseDialog
     EditorItemBooster _itemBoosterMenu = new();
     EditorItemBooster _cellWeightMenu = new() { normalWeight = "10", special1Weight = "1" };
     EditorItemBooster _collectionWeightMenu = new() { normalWeight = "10", special1Weight = "1" };
-    string _jamBagCountLimit = "-1";
+    string _jamBagCountLimit = NoJamBagLimit;
 
     GuiList<QElementName> ObjectPalette => _objectMenus[_objectGroupMenu.GetId()];
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using QMatch3;
 
 namespace QMatch3Editor;
@@ -9,8 +10,8 @@ public struct DropCfgItem(string name, QElementName type, string weight)
     public QElementName type = type;
     public string weight = weight;
 
-    /// <summary>Only a whole number above 0 is written to the page.</summary>
-    public readonly bool TakesPart => TypedNumber.OrZero(weight) > 0;
+    /// <summary>Only a whole number above 0 is written to the page. One beyond 32 bits counts too, so that saving names it.</summary>
+    public readonly bool TakesPart => long.TryParse(weight, CultureInfo.InvariantCulture, out long number) && number > 0;
 }
 
 /// <summary>One mixture of pieces that generators drop.</summary>

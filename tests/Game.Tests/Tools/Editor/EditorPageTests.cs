@@ -66,6 +66,8 @@ public sealed class EditorPageTests : IDisposable
     // Jam is counted on every cell but holes and air, and gets its layer from a bag alone.
     [InlineData("cell 0 0; click 穿透; cell 1 0; click 没元素; cell 2 0; click goals/普通元素; click goals/地毯", "targets/0/count", "97")]
     [InlineData("click 地毯包; cell 0 0; click goals/普通元素; click goals/地毯", "layers/1/layer", "\"SAND\"")]
+    // A new page keeps nothing of the one before.
+    [InlineData("click 地毯包; fill jamBagCountLimit = 3; click 新建; click tip/OK", "jamBagCountLimit", "-1")]
     public void Clicks_reach_the_page(string steps, string path, string expected)
     {
         JsonNode? field = JsonNode.Parse(_editor.Do(steps).PageText());
@@ -78,6 +80,7 @@ public sealed class EditorPageTests : IDisposable
     [InlineData("fill limit =; click 试玩", "步数: ''")]
     [InlineData("click 权重; fill special1 = many; click 保存", "预埋道具, 绿: 'many'")]
     [InlineData("click pages/掉落; fill NORMAL_A/weight = 2000000000; click 保存", "生成点0, 蓝色")]
+    [InlineData("click pages/掉落; fill NORMAL_A/weight = 99999999999; click 保存", "生成点0, 蓝色")]
     [InlineData("click pages/AI测试; fill runs = 0", "计算次数: '0'")]
     [InlineData("click pages/掉落; click 特殊; click 其它; cell 0 8; fill BOMB/weight = x; click 保存", "不在0到3之间")]
     [InlineData("click 其他; click 制冰机; cell 0 0; click layers/沙地; cell 1 1; click 试玩", "制冰机下面")]

@@ -60,7 +60,9 @@ public sealed class RequestTests : IDisposable
                 context.Response.Headers["ETag"] = "\"second\"";
                 text = Content;
                 if (request.Headers["If-Range"] != "\"second\"" || request.Headers["Range"] is not { } range) break;
-                text = Content[int.Parse(range["bytes=".Length..^1], CultureInfo.InvariantCulture)..];
+                int start = int.Parse(range["bytes=".Length..^1], CultureInfo.InvariantCulture);
+                text = Content[start..];
+                context.Response.Headers["Content-Range"] = $"bytes {start}-{Content.Length - 1}/{Content.Length}";
                 context.Response.StatusCode = 206;
                 break;
         }
@@ -128,19 +130,20 @@ public sealed class RequestTests : IDisposable
     }
 
     [Theory] // what an earlier download left, and of which state of the file
-    [InlineData(null, null)]
-    [InlineData("0123456", "\"second\"")]
-    [InlineData("xxxxxxx", "\"first\"")]        // the server's file has changed since
-    [InlineData("xxxxxxx", null)]
-    public void A_download_goes_on_where_it_stopped(string? before, string? tag)
+    [InlineData(null, null, 200)]
+    [InlineData("0123456", "file\n\"second\"", 206)]
+    [InlineData("xxxxxxx", "file\n\"first\"", 200)]     // the server's file has changed since
+    [InlineData("xxxxxxx", "other\n\"second\"", 200)]   // it came from another address
+    [InlineData("xxxxxxx", null, 200)]
+    public void A_download_goes_on_where_it_stopped(string? before, string? tag, int status)
     {
         string file = _folder.PathOf("sub/file");
         if (before is not null) WholeFile.WriteText(file + ".download", before);
-        if (tag is not null) WholeFile.WriteText(file + ".tag", tag);
+        if (tag is not null) WholeFile.WriteText(file + ".tag", _address + tag);
         Request request = _world.Get<Requests>().Download(_address + "file", file);
         WaitFor(request);
         Assert.Equal("", request.Error);
-        Assert.Equal(tag == "\"second\"" ? 206 : 200, request.Status);
+        Assert.Equal(status, request.Status);
         Assert.Equal(Content, WholeFile.ReadText(file));
         Assert.Equal([file], Directory.GetFiles(Path.GetDirectoryName(file)!));
     }

@@ -3,7 +3,7 @@ using System.Text;
 namespace FernWick.Engine;
 
 /// <summary>
-/// An HTTP request on its way and then its reply. A routine can yield it to wait for its end. Except for <see cref="Received"/>
+/// An HTTP request on its way and then its reply. A routine can yield it to wait for its end. Except for its lengths
 /// nothing changes before <see cref="IsDone"/>.
 /// </summary>
 public sealed class Request : Wait
@@ -32,6 +32,9 @@ public sealed class Request : Wait
 
     /// <summary>Bytes of the reply so far.</summary>
     public long Received => Interlocked.Read(ref ReceivedSoFar);
+
+    /// <summary>How many of them a download has taken over from an earlier one.</summary>
+    public long StartLength { get; internal set; }
 
     /// <summary>0 to 1; stays at 0 until the end when the server doesn't tell the length.</summary>
     public float Progress =>

@@ -45,12 +45,14 @@ public sealed class Requests
 
     /// <summary>
     /// Fetches a file. Until it is complete it grows beside the target, with the ending "download"; what is there of it when a
-    /// download fails, the next one carries on, unless the file on the server has changed.
+    /// download fails, the next one carries on, unless the address or the file on the server has changed.
     /// </summary>
+    /// <param name="largestFile">A longer file counts as a failure.</param>
+    /// <param name="flushSize">So many bytes are collected before they are written.</param>
     public Request Download(string url, string file, Action<Request>? done = null, float timeOut = 0,
-        IReadOnlyDictionary<string, string>? headers = null) =>
-        Start(new Request(url) { LargestReply = long.MaxValue }, HttpMethod.Get, null, headers, timeOut,
-            done, (request, message, stop) => ExchangeFile(request, message, file, stop));
+        long largestFile = long.MaxValue, int flushSize = LargestPiece) =>
+        Start(new Request(url) { LargestReply = largestFile }, HttpMethod.Get, null, null, timeOut,
+            done, (request, _, stop) => ExchangeFile(request, new UnfinishedFile(file, url), flushSize, stop));
 
     delegate Task<(int Status, byte[] Bytes)> Exchanging(Request request, HttpRequestMessage message, CancellationToken stop);
 
@@ -93,41 +95,35 @@ public sealed class Requests
         return ((int)response.StatusCode, bytes.ToArray());
     }
 
-    async Task<(int, byte[])> ExchangeFile(Request request, HttpRequestMessage message, string target, CancellationToken stop)
+    async Task<(int, byte[])> ExchangeFile(Request request, UnfinishedFile unfinished, int flushSize, CancellationToken stop)
     {
-        // The tag says which state of the server's file the unfinished one belongs to.
-        string unfinished = target + ".download", tagFile = target + ".tag";
-        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(target))!);
+        using var message = new HttpRequestMessage(HttpMethod.Get, request.Url);
         message.Headers.AcceptEncoding.ParseAdd("identity");
-        if (WholeFile.ReadText(tagFile) is { Length: > 0 } tag && File.Exists(unfinished))
-        {
-            message.Headers.Range = new RangeHeaderValue(new FileInfo(unfinished).Length, null);
-            message.Headers.TryAddWithoutValidation("If-Range", tag);
-        }
-
+        long start = unfinished.AskForRest(message.Headers);
         using HttpResponseMessage response = await _client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, stop);
-        if (!response.IsSuccessStatusCode)
-        {
-            // Nothing is left to send, or more is here than the server has: the next download begins anew.
-            if (response.StatusCode == HttpStatusCode.RequestedRangeNotSatisfiable) File.Delete(tagFile);
-            return ((int)response.StatusCode, await response.Content.ReadAsByteArrayAsync(stop));
-        }
 
-        bool goesOn = response.StatusCode == HttpStatusCode.PartialContent;
-        if (!goesOn) WholeFile.WriteText(tagFile, TagOf(response));
-        await using (var file = new FileStream(unfinished, goesOn ? FileMode.Append : FileMode.Create, FileAccess.Write))
+        bool isPart = response.StatusCode == HttpStatusCode.PartialContent;
+        bool fits = isPart
+            ? response.Content.Headers.ContentRange is { } range && range.From == start && range.To + 1 == (range.Length ?? range.To + 1)
+            : response.StatusCode != HttpStatusCode.RequestedRangeNotSatisfiable;
+        if (!fits)
         {
+            if (start == 0) throw new HttpRequestException("The server sends a part of the file instead of the whole.");
+            unfinished.Drop();
+            return await ExchangeFile(request, unfinished, flushSize, stop);
+        }
+        if (!response.IsSuccessStatusCode) return ((int)response.StatusCode, []);
+
+        await using (FileStream file = unfinished.Open(response, goesOn: isPart && start > 0, flushSize))
+        {
+            request.StartLength = file.Length;
             Interlocked.Exchange(ref request.ReceivedSoFar, file.Length);
             await Receive(request, response, file, stop);
             file.Flush(flushToDisk: true);
         }
-        File.Move(unfinished, target, overwrite: true);
-        File.Delete(tagFile);
+        unfinished.Finish();
         return ((int)response.StatusCode, []);
     }
-
-    static string TagOf(HttpResponseMessage response) =>
-        response.Headers.ETag is { IsWeak: false } tag ? tag.ToString() : response.Content.Headers.LastModified?.ToString("r") ?? "";
 
     static async Task Receive(Request request, HttpResponseMessage response, Stream into, CancellationToken stop)
     {

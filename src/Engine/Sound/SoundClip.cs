@@ -5,13 +5,13 @@ namespace FernWick.Engine;
 /// <summary>A sound or a piece of music of the content.</summary>
 public sealed class SoundClip
 {
-    readonly string _file;
+    readonly Func<Stream> _open;
     readonly Lazy<float> _length;
 
-    internal SoundClip(string path, string file)
+    internal SoundClip(string path, Func<Stream> open)
     {
         Path = path;
-        _file = file;
+        _open = open;
         _length = new(() =>
         {
             using VorbisReader reader = Open();
@@ -24,5 +24,5 @@ public sealed class SoundClip
     /// <summary>Seconds; known without a sound device.</summary>
     public float Length => _length.Value;
 
-    internal VorbisReader Open() => new(_file);
+    internal VorbisReader Open() => new(_open(), closeOnDispose: true);
 }

@@ -10,7 +10,10 @@ public sealed class SoundClips
     public SoundClip? Find(string path)
     {
         if (_known.TryGetValue(path, out SoundClip? known)) return known;
-        string? file = _files.Find($"Audio/{path}.ogg");
-        return file is null ? null : _known[path] = new SoundClip(path, file);
+        string file = FileOf(path);
+        if (!_files.Exists(file)) return null;
+        return _known[path] = new SoundClip(path, () => _files.Open(file) ?? throw new FileNotFoundException($"'{file}' has gone."));
     }
+
+    internal static string FileOf(string path) => $"Audio/{path}.ogg";
 }

@@ -3,6 +3,8 @@ namespace FernWick.Engine;
 /// <summary>The files that come with the game, by their path below the content folder, with "/" and their ending.</summary>
 public sealed class ContentFiles(string root)
 {
+    readonly List<(string Folder, Lazy<Bundle> Bundle)> _packed = [];
+
     public string Root { get; } = Path.GetFullPath(root);
 
     /// <summary>The folder "content" beside the program, or above it when it runs from its source.</summary>
@@ -24,7 +26,22 @@ public sealed class ContentFiles(string root)
         return full.StartsWith(Root + Path.DirectorySeparatorChar, StringComparison.Ordinal) && File.Exists(full) ? full : null;
     }
 
-    public bool Exists(string path) => Find(path) is not null;
-    public string? ReadText(string path) => Find(path) is { } file ? File.ReadAllText(file) : null;
-    public Stream? Open(string path) => Find(path) is { } file ? File.OpenRead(file) : null;
+    /// <summary>Files of the folder that don't lie on disk are looked for in this bundle of the content, if there is one.</summary>
+    public void AddBundle(string folder, string bundlePath)
+    {
+        if (Find(bundlePath) is { } file) _packed.Add((folder + "/", new(() => Bundle.OfFile(file))));
+    }
+
+    public bool Exists(string path) => Find(path) is not null || BundleOf(path)?.Exists(path) == true;
+    public string? ReadText(string path) => Find(path) is { } file ? File.ReadAllText(file) : BundleOf(path)?.ReadText(path);
+
+    public Stream? Open(string path) => Find(path) is { } file ? File.OpenRead(file)
+        : BundleOf(path)?.ReadBytes(path) is { } bytes ? new MemoryStream(bytes) : null;
+
+    Bundle? BundleOf(string path)
+    {
+        foreach ((string folder, Lazy<Bundle> bundle) in _packed)
+            if (path.StartsWith(folder, StringComparison.Ordinal)) return bundle.Value;
+        return null;
+    }
 }

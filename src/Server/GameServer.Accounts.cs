@@ -29,6 +29,7 @@ public sealed partial class GameServer
             json.WriteEndArray();
             json.WriteEndObject();
             json.WriteString("session_token", token);
+            WriteContentVersion(json);
             if (file == null) return;
             json.WriteStartObject("file");
             json.WriteNumber("data_id", int.Parse(FileId, CultureInfo.InvariantCulture));
@@ -38,6 +39,15 @@ public sealed partial class GameServer
             json.WriteRawValue(file.VersionMap);
             json.WriteEndObject();
         });
+    }
+
+    void WriteContentVersion(Utf8JsonWriter json)
+    {
+        if (Settings.ContentVersion == 0) return;
+        json.WriteStartObject("game_config");
+        json.WriteString("ota_version_android", $"{Settings.ContentVersion}");
+        json.WriteString("min_native_version_android", $"{Settings.OldestProgram}");
+        json.WriteEndObject();
     }
 
     /// <summary>

@@ -13,12 +13,13 @@ static class ServerCommand
 
           --port NUMBER   the port to listen on, on this computer only (3000; 0 takes a free one)
           --data FILE     the file that keeps the players (fernwick-server.db)
+          --content N     the version of the content that the games are told to use (none)
           --help          this text
 
         If the games have a signing text, put it into the environment variable FERNWICK_SigningText.
         """;
 
-    static readonly string[] OptionNames = ["--port", "--data", "--SigningText"];
+    static readonly string[] OptionNames = ["--port", "--data", "--content", "--SigningText"];
 
     public static async Task<int> Run(string[] args, TextWriter output, TextWriter errors)
     {
@@ -32,11 +33,14 @@ static class ServerCommand
         var options = new ConfigurationBuilder().AddEnvironmentVariables("FERNWICK_").AddCommandLine(args).Build();
         if (!ushort.TryParse(options["port"] ?? "3000", CultureInfo.InvariantCulture, out ushort port))
             return Fail(2, $"--port takes a number from 0 to 65535, not '{options["port"]}'.");
+        if (!ushort.TryParse(options["content"] ?? "0", CultureInfo.InvariantCulture, out ushort content))
+            return Fail(2, $"--content takes the number of a version, not '{options["content"]}'.");
         if (options["data"] is "") return Fail(2, "--data needs the name of a file.");
         string database = Path.GetFullPath(options["data"] ?? "fernwick-server.db");
         try
         {
-            using var server = GameServer.Open(database, new ServerSettings { SigningText = options["SigningText"] ?? "" });
+            var settings = new ServerSettings { SigningText = options["SigningText"] ?? "", ContentVersion = content };
+            using var server = GameServer.Open(database, settings);
             server.Log = output.WriteLine;
             await using var host = await GameServerHost.Start(server, port);
             output.WriteLine($"The game server listens on {host.Address}. Its players are in {database}.");

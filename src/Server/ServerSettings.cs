@@ -6,6 +6,12 @@ public sealed record ServerSettings
     /// <summary>Shared with the games: they add it to every body before they sign it. Empty: a plain checksum.</summary>
     public string SigningText { get; init; } = "";
 
+    /// <summary>The version of the content that the games are told to use; 0 tells none.</summary>
+    public int ContentVersion { get; init; }
+
+    /// <summary>The oldest program that this content is meant for.</summary>
+    public int OldestProgram { get; init; }
+
     /// <summary>Largest JSON body. A record with every house furnished has about a tenth of it.</summary>
     public int MaxBodyBytes { get; init; } = 2 * 1024 * 1024;
 

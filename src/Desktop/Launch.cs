@@ -82,7 +82,7 @@ static class Launch
 
     static World MakeWorld(Options options, DataFolder folder, IClock clock)
     {
-        var setup = new GameSetup(new ContentFiles(ContentFiles.FindRoot()), folder)
+        var setup = new GameSetup(QAssetBundleDesc.OpenContent(ContentFiles.FindRoot()), folder)
         {
             Clock = clock,
             Seed = options.Seed,

@@ -1,5 +1,6 @@
 using System.Globalization;
 using FernWick.Engine;
+using FernWick.Game;
 using FernWick.Tools;
 
 namespace FernWick.Desktop;
@@ -39,6 +40,10 @@ sealed class Options
         new("--runs", "N", "how often the bot plays each level (200 if not told)", (o, text) => o.Runs = (int)Number(text)),
         new("--check-content", null, "look for faults in all that the game loads",
             (o, _) => o.Verb = _ => ContentCheck.Run(ContentFiles.FindRoot())),
+        new("--pack-content", "DIR", "write the bundles of tables, sounds and music there, with their list",
+            (o, text) => o.Verb = _ => ContentPacker.Run(text, o.ContentVersion)),
+        new("--content-version", "N", $"the version that is packed ({QOTAConfig.OTAVersion} if not told)",
+            (o, text) => o.ContentVersion = (int)Number(text)),
         new("--help", null, "tell all this", (o, _) => o.Verb = _ => Help()),
     ];
 
@@ -61,6 +66,7 @@ sealed class Options
     public bool Verbose { get; private set; }
     public bool Developer { get; private set; }
     public int Runs { get; private set; } = 200;
+    public int ContentVersion { get; private set; } = QOTAConfig.OTAVersion;
 
     /// <summary>What to do instead of playing; gives the exit code.</summary>
     public Func<Options, int>? Verb { get; private set; }

@@ -12,7 +12,7 @@ public static partial class BotCommand
 {
     public static int Run(string list, int runs, int seed)
     {
-        var content = new ContentFiles(ContentFiles.FindRoot());
+        var content = QAssetBundleDesc.OpenContent(ContentFiles.FindRoot());
         var tables = QTableManager.Instance;
         tables.ReadText = path => content.ReadText(path + ".json");
         tables.ReloadTables("Tables", 0);

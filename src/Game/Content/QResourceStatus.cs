@@ -1,4 +1,10 @@
 namespace FernWick.Game;
 
-/// <summary>How far a content bundle is.</summary>
+/// <summary>How far a bundle is: in no manifest, queued, on its way, installed, or open.</summary>
 public enum QResourceStatus { None = -1, DownloadWait, Downloading, BundleUnuse, BundleReady }
+
+public static class ResourceStatusExtensions
+{
+    /// <summary>What is in no manifest comes with the game, so only these two can't be used.</summary>
+    public static bool IsAwaited(this QResourceStatus status) => status is QResourceStatus.DownloadWait or QResourceStatus.Downloading;
+}

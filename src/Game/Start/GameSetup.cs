@@ -44,7 +44,9 @@ public sealed record GameSetup(ContentFiles Content, DataFolder Data)
 
     void ProvideTables(World world)
     {
-        Tables.ReadText = path => Content.ReadText(path + ".json");
+        // Tools that show one thing run without the bundle manager.
+        Tables.ReadText = path =>
+            QResourceManager.HasBundles ? QResourceManager.Instance.CreateSync<string>(path) : Content.ReadText(path + ".json");
         Tables.LogError = Log.Error;
         world.Provide(Tables);
     }

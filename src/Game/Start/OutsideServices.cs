@@ -25,7 +25,5 @@ static class OutsideServices
         world.Provide<IGallery>(new FolderGallery(world, pictures));
 
         // Notifications and ratings
-
-        // Downloaded content
     }
 }

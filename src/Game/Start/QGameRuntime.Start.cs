@@ -3,7 +3,7 @@ using GameEvents;
 
 namespace FernWick.Game;
 
-// The start, step by step: tables, the player's record, the features, then the login.
+// The start, step by step: bundles, tables, the player's record, the features, then the login.
 public sealed partial class QGameRuntime
 {
     public const string KEY_GDPR_AGREED = "qgr.gdpr.agreed";
@@ -21,6 +21,7 @@ public sealed partial class QGameRuntime
         CultureInfo.CurrentCulture = CultureInfo.InvariantCulture; // numbers and dates read the same on every machine
         QPlatformUtils.Instance.ClearNotifications();
         QSDKManager.Instance.SetGdprCallbacks(OnGdprAgreed, OnGdprCancel, OnGdprOpenUlr);
+        AddGameCompoent();
     }
 
     protected override void OnStarted()
@@ -45,19 +46,14 @@ public sealed partial class QGameRuntime
     void AddTasks()
     {
         InitTask.AddTask(static task => task.Done(), 5);
+        InitTask.AddTask(LoadBundles, 15);
         InitTask.AddTask(LoadTables, 1);
         InitTask.AddTask(LoadPlayer, 1);
         InitTask.AddTask(LoadPromptLayers, 1);
         foreach (Action<QGameRuntime> addLogic in Features.InOrder) InitTask.AddTask(task => MakeLogic(addLogic, task), 1);
+        InitTask.AddTask(PreloadRoom, 10);
         InitTask.AddTask(AskForConsent, 1);
         InitTask.AddTask(ReportLoaded, 1);
-    }
-
-    void LoadTables(InitTask task)
-    {
-        Log.Warning($"TableManager AddLoadTableTasks {currentABTestGroup}");
-        QTableManager.Instance.AddLoadTableTasks(
-            QGameConfig.TABLE_ROOT_PATH, currentABTestGroup, task.SetProgress, () => OnTablesLoaded(task));
     }
 
     /// <summary>Without some tables there is no game: then the start ends here, and the player is told.</summary>

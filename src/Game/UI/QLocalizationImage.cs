@@ -26,11 +26,10 @@ public sealed class QLocalizationImage : Component
         string part = imageName[(imageName.IndexOf('_') + 1)..];
         string own = code.ToLowerInvariant();
         string built = QLocalizationManager.Instance.IsLangBundleLoaded(code) ? own : "en";
-        var pictures = World.Get<Pictures>();
         foreach (string path in (string[])[$"Localize/common/{own}_{part}", $"Localize/{built}/{built}_{part}", $"Localize/en/en_{part}"])
         {
-            if (!pictures.Exists(path)) continue;
-            _image.SetPicture(path);
+            if (QResourceManager.Instance.CreateSync<Picture>(path) is not { } picture) continue;
+            _image.Picture = picture;
             _image.SetNativeSize();
             return;
         }

@@ -50,6 +50,8 @@ public sealed class QLocalizationManager : Singleton<QLocalizationManager>
     /// <summary>Finds the languages; the table of texts is loaded by then.</summary>
     public void Init()
     {
+        QResourceManagerEx.Instance.ResourceUpdateChange -= OpenDownloadedLanguage;
+        QResourceManagerEx.Instance.ResourceUpdateChange += OpenDownloadedLanguage;
         CurrentFont = FontOf(_currentLang);
         UpdateStringTable();
         QTableString.Entry? available = QTableManager.Instance.GetStringByID(AvailableLanguages);
@@ -59,7 +61,7 @@ public sealed class QLocalizationManager : Singleton<QLocalizationManager>
 
         for (QTableString._ID column = QTableString._ID.ID_STATUS + 1; column < QTableString._ID.MAX_RECORD; column++)
         {
-            string code = column.ToString()["ID_".Length..];
+            string code = CodeOf(column);
             bool isAvailable = available?.strCol[(int)column] != "0";
             _langCols[code] = (int)column;
             Log.Info($"{code}: {(int)column}: {isAvailable}");
@@ -115,9 +117,31 @@ public sealed class QLocalizationManager : Singleton<QLocalizationManager>
         return isThere ? name : null;
     }
 
-    /// <summary>Every language comes with the game.</summary>
-    public bool IsLangBundleLoaded(string code) =>
-        IsLanguageSupported(code) || code.Equals(DEFAULT_LANG, StringComparison.OrdinalIgnoreCase);
+    /// <summary>The bundle with the pictures of a language.</summary>
+    public static QAssetBundleName BundleOf(string code) => new(LOCALIZE_BUNDLE_PFX + code.ToLowerInvariant());
 
-    public string GetCurrentLanBundleName() => LOCALIZE_BUNDLE_PFX + CurrentLang.ToLowerInvariant();
+    /// <summary>One for each column of the table of texts that follows the name.</summary>
+    public static IEnumerable<QAssetBundleName> AllBundles
+    {
+        get
+        {
+            for (QTableString._ID column = QTableString._ID.ID_STATUS; column < QTableString._ID.MAX_RECORD; column++)
+                yield return BundleOf(CodeOf(column));
+        }
+    }
+
+    static string CodeOf(QTableString._ID column) => column.ToString()["ID_".Length..];
+
+    public string GetCurrentLanBundleName() => BundleOf(CurrentLang).FullName;
+
+    /// <summary>Whether its pictures can be had: their bundle is open, or they are in none.</summary>
+    public bool IsLangBundleLoaded(string code) => code.Equals(DEFAULT_LANG, StringComparison.OrdinalIgnoreCase)
+        || QResourceManagerEx.Instance.CheckAssetState(BundleOf(code)) is QResourceStatus.BundleReady or QResourceStatus.None;
+
+    static void OpenDownloadedLanguage(QUpdateTask task, string? error)
+    {
+        QAssetBundleName bundle = task.Info.AssetBundleName;
+        if (task.Status == QTaskStatus.Done && bundle.Name.StartsWith(LOCALIZE_BUNDLE_PFX, StringComparison.Ordinal))
+            QResourceManagerEx.Instance.LoadBundle(bundle);
+    }
 }

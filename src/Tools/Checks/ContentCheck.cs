@@ -9,7 +9,7 @@ public static class ContentCheck
     /// <summary>Checks the content of this folder and prints the faults. The result is the program's exit code.</summary>
     public static int Run(string folder)
     {
-        var faults = FindFaults(new ContentFiles(folder));
+        var faults = FindFaults(QAssetBundleDesc.OpenContent(folder));
         foreach (string fault in faults) Console.WriteLine(fault);
         Console.WriteLine(faults.Count == 0 ? "Everything fits." : $"{faults.Count} faults.");
         return faults.Count == 0 ? 0 : 1;

@@ -26,7 +26,7 @@ sealed partial class FileRules : ContentRules
                         Picture(row, table.Columns.Keys[i], row.strCol[i]);
 
         foreach (string path in (string[])["Icon/", "Pictures/", "Share/", "Story/", "UI/"])
-            foreach (string name in ProgramTexts.PathsIn(path))
+            foreach (string name in ProgramTexts.PathsIn(path).Except(QAssetBundleDesc.descs.Select(folder => folder.path)))
                 if (!_pictures.Exists(name)) Fault($"The program asks for the picture {name}, and there is none");
 
         foreach (var house in Tables.GetHouse().entries) Picture(house, "avatar", house.Avatar + "_h");

@@ -53,6 +53,8 @@ public sealed class LayerTests
         // The record lists the lessons, and a tip waits for them.
         ("Player", "QIntroManager"),
         ("UI", "QIntroManager"),
+        // The map of an open weekly challenge is downloaded early.
+        ("Content", "Avaiable"),
         // Lessons point at the level's buttons; a level's end starts pop-ups and moves the weekly challenge.
         ("Match3/Level", "QIntroManager QIntroMask QIntroHighlight QIntroTargetButton QPopDialogLogic QChallengeChangePositionReason"),
         // Moves that were paid for fly back to the challenge's counter, and sharing opens the challenge's result.

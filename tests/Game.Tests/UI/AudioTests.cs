@@ -120,7 +120,7 @@ public sealed class AudioTests : IDisposable
 
         string folder = content.CreateSubdirectory("Audio/Sound").FullName;
         File.Copy(files.Find("Audio/Sound/music_match_en.ogg")!, Path.Combine(folder, "music_match_en.ogg"));
-        _game.Send(ResourceBundleDownloadDone.Create("sound"));
+        Audio.LoadMissingClips();
         Assert.Equal(heard, Heard());
         content.Delete(recursive: true);
     }

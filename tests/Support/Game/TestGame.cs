@@ -155,7 +155,7 @@ public sealed partial class TestGame : IDisposable
 
     World CreateWorld()
     {
-        var setup = new GameSetup(GameContent.Files, new DataFolder(Folder))
+        var setup = new GameSetup(_options.Content, new DataFolder(Folder))
         {
             Clock = Clock,
             Seed = _options.Seed,

@@ -33,6 +33,9 @@ public sealed record TestOptions
 
     public GameSettings Settings { get; init; } = new();
 
+    /// <summary>The content of the source folder, if not told.</summary>
+    public ContentFiles Content { get; init; } = GameContent.Files;
+
     /// <summary>Runs at each start before the first frame: to provide other outside services, or to listen from the beginning.</summary>
     public Action<World>? Services { get; init; }
 

@@ -25,6 +25,9 @@ public sealed record GameSettings
 
     public string ShareServer { get; init; } = "";
 
+    /// <summary>Where the versions of the content lie, each in a folder VERSION/android.</summary>
+    public string ContentServer { get; init; } = "";
+
     /// <summary>Base address of the service that tells what each ad unit earns.</summary>
     public string MediationServer { get; init; } = "";
 

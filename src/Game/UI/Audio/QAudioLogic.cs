@@ -48,9 +48,12 @@ public sealed class QAudioLogic : QLogicBase
 
     static void OnBundleDownloaded(string bundleName)
     {
-        if (bundleName is not ("sound" or "music")) return;
-        Audio.LoadMissingClips();
-        PreloadAllAudio();
+        if (bundleName is not (QAssetBundleDesc.Sounds or QAssetBundleDesc.Music)) return;
+        QResourceManagerEx.Instance.LoadBundle(new(bundleName), new((_, _, _, _) =>
+        {
+            Audio.LoadMissingClips();
+            PreloadAllAudio();
+        }));
     }
 
     /// <summary>Every control clicks; a <see cref="QPlaySound"/> on it gives it another sound, or none.</summary>
@@ -75,20 +78,24 @@ public sealed class QAudioLogic : QLogicBase
         else Audio.StopAudios();
     }
 
-    /// <summary>The track of a place, or the common one of the home where it has none of its own.</summary>
+    /// <summary>The track of a place, or the common one of the home while it has none of its own.</summary>
     void PlayTrack(string name)
     {
-        if (!audioNameToId.TryGetValue(name, out int id) || World.Get<SoundClips>().Find($"Music/{name}") is null)
+        if (!audioNameToId.TryGetValue(name, out int id) || !HasTrack($"Music/{name}"))
         {
             Audio.PreloadDefaultMusic(WhereAudioPlay.Lobby);
             Begin("music_main");
             return;
         }
-        Audio.PreloadHomeMusic(id, () =>
-        {
-            if (!_isPlayingMatchMusic) Begin(name);
-        });
+        Audio.PreloadHomeMusic(id, null);
+        if (!_isPlayingMatchMusic) Begin(name); // a track whose bundle is still opening begins when it is there
     }
+
+    static bool HasTrack(string path) => QResourceManagerEx.Instance.CheckAssetState(path) switch
+    {
+        QResourceStatus.None => QResourceManager.Instance.CreateSync<SoundClip>(path) is not null,
+        var status => !status.IsAwaited(),
+    };
 
     /// <summary>Ends all that is heard, but for this track if it plays already.</summary>
     void Begin(string name)

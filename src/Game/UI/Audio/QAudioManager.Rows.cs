@@ -44,7 +44,7 @@ public sealed partial class QAudioManager
     public void PreloadAudioWhenLanguageChange()
     {
         foreach (Channel channel in _channels.Values)
-            if (channel.Row.IsLocalization > 0 && World.Get<SoundClips>().Find(GetAudioPath(channel.Row.Resource)) is { } clip)
+            if (channel.Row.IsLocalization > 0 && FindClip(GetAudioPath(channel.Row.Resource)) is { } clip)
                 SetAudioClip(channel, clip);
     }
 
@@ -57,16 +57,25 @@ public sealed partial class QAudioManager
         return null;
     }
 
+    static SoundClip? FindClip(string path) => QResourceManager.Instance.CreateSync<SoundClip>(path);
+
+    /// <summary>False when the clip isn't at hand. If only its bundle has to be opened, it comes a little later.</summary>
     bool LoadClip(Channel channel, string path)
     {
         channel.Path = path;
-        if (World.Get<SoundClips>().Find(path) is not { } clip)
+        if (FindClip(path) is { } clip)
         {
-            Log.Error($"can't find audioClip: {path} in lang: {QLocalizationManager.Instance.CurrentLang}");
-            return false;
+            SetAudioClip(channel, clip);
+            return true;
         }
-        SetAudioClip(channel, clip);
-        return true;
+        if (QResourceManagerEx.Instance.CheckAssetState(path) != QResourceStatus.BundleUnuse)
+            Log.Error($"can't find audioClip: {path} in lang: {QLocalizationManager.Instance.CurrentLang}");
+        else QResourceManager.Instance.CreateAsync<SoundClip>(path, false, late =>
+        {
+            if (late is null) Log.Error($"can't find audioClip: {path}");
+            else if (_channels.GetValueOrDefault(channel.Row.Id) == channel) SetAudioClip(channel, late);
+        });
+        return false;
     }
 
     void SetAudioClip(Channel channel, SoundClip clip)

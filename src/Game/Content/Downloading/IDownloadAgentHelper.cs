@@ -1,0 +1,21 @@
+namespace FernWick.Game;
+
+/// <param name="Length">Bytes that this request has brought so far.</param>
+/// <param name="StartLength">Bytes that an earlier one had brought.</param>
+public sealed record QDownloadAgentHelperEventArgs(
+    long Length = 0, float DownloadProgress = 0, long StartLength = 0, string? ErrorMessage = null);
+
+/// <summary>Sends the requests of one download agent. A download ends with either its completion or an error.</summary>
+public interface IDownloadAgentHelper
+{
+    event EventHandler<QDownloadAgentHelperEventArgs> DownloadAgentHelperUpdate, DownloadAgentHelperComplete, DownloadAgentHelperError;
+
+    /// <summary>Fetches a file, or the rest of it.</summary>
+    void Download(QDownloadTask task);
+
+    /// <summary>Fetches a bundle into the cache.</summary>
+    void Download(string downloadUri, QUpdateInfo bundle);
+
+    /// <summary>Gives the download up. What has arrived stays for the next one.</summary>
+    void Reset();
+}

@@ -1,0 +1,8 @@
+namespace FernWick.Game;
+
+/// <summary>A file as a server keeps it: its text, and how far each device has changed it.</summary>
+public sealed class ServerFile
+{
+    public string? dataId, data;
+    public Dictionary<string, string> versionMap = [];
+}

@@ -1,0 +1,73 @@
+namespace FernWick.Game;
+
+// The steps of the start that open bundles.
+public sealed partial class QGameRuntime
+{
+    const int FirstRoom = 1;
+
+    static QResourceManagerEx Bundles => QResourceManagerEx.Instance;
+
+    public void AddGameCompoent()
+    {
+        new Node(nameof(QResourceComponent), World.Kept).Add<QResourceComponent>();
+        new Node(nameof(QDownloadComponent), World.Kept).Add<QDownloadComponent>();
+    }
+
+    /// <summary>Finds out which builds are in force, removes earlier ones, and opens the bundles that are read without waiting.</summary>
+    void LoadBundles(InitTask task) => Bundles.InitCheckResources(() => StartRoutine(Bundles.ClearOtherCachedVersionsBundle(
+        end: () =>
+        {
+            task.SetProgress(0.5f);
+            Bundles.PreloadResources(BundlesOfTheStart(), task.Done, share => task.SetProgress(0.5f + 0.25f * share));
+        },
+        progress: share => task.SetProgress(0.25f * share))));
+
+    static List<string> BundlesOfTheStart()
+    {
+        List<string> names = [];
+        foreach (QAssetBundleDesc desc in QAssetBundleDesc.descs)
+            if (!desc.isRemote) names.Add(desc.bundle);
+        foreach (QAssetBundleName language in QLocalizationManager.AllBundles) names.Add(language.Name);
+        names.Add(QLocalizationManager.LOCALIZE_BUNDLE_PFX + "common");
+        names.Add(QAssetBundleDesc.Music);
+        return names;
+    }
+
+    /// <summary>Downloaded tables that turn out damaged or incomplete give way to the packaged ones, all of them together.</summary>
+    void LoadTables(InitTask task)
+    {
+        Log.Warning($"TableManager AddLoadTableTasks {currentABTestGroup}");
+        var bundle = new QAssetBundleName(QAssetBundleDesc.Tables);
+        QAssetBundleInfo? before = Bundles.ResourceRecord.GetABInfo(bundle);
+        QTableManager.Instance.AddLoadTableTasks(QGameConfig.TABLE_ROOT_PATH, currentABTestGroup, task.SetProgress, () =>
+        {
+            if (QTableManager.Instance.Missing.Any()) Bundles.GiveUpDownloaded(bundle);
+            if (Bundles.ResourceRecord.GetABInfo(bundle) == before) OnTablesLoaded(task);
+            else LoadTables(task);
+        });
+    }
+
+    void PreloadRoom(InitTask task)
+    {
+        Log.Info("QResourceManagere  initTask Preload room");
+        if (GetLogic<QResourceLogic>() is null || GetLogic<QGameHomeLogic>() is not { } home)
+        {
+            Log.Info("QResourceManagere initTask error");
+            task.Done();
+            return;
+        }
+        QTableRoom.Entry? room = userData.ownedHouses.GetCurHouse()?.currentRoom?.entry;
+        if (room is not null && !home.CheckRoomBundleIsReady(room))
+        {
+            Log.Info("QResourceManagere initTask CheckRoomBundleIsReady not ready");
+            room = null;
+        }
+        int roomId = room?.Id ?? FirstRoom;
+        Log.Info($"QResourceManagere initTask roomId:{roomId}");
+        Bundles.PreloadResourcesForAssetNames(QResourceLogic.GetEnterRoomPreloadAssetNames(roomId), () =>
+        {
+            Log.Info("QResourceManagere initTask done");
+            task.Done();
+        }, task.SetProgress);
+    }
+}

@@ -62,13 +62,8 @@ public sealed partial class QGameHomeLogic : QLogicBase
     public QRoomData? GetRoomData() => GetOwnedHousesData().currentHouse?.currentRoom;
 
     /// <summary>Whether the room has pictures, and none of them is still being downloaded.</summary>
-    public bool CheckRoomBundleIsReady(QTableRoom.Entry? room)
-    {
-        if (room is null) return false;
-        bool isLoaded = true;
-        Send(CheckRoomIsLoad.Create(room.Id, answer => isLoaded = answer));
-        return isLoaded && RoomArt.Find(room.BgRes) is not null;
-    }
+    public bool CheckRoomBundleIsReady(QTableRoom.Entry? room) =>
+        room is not null && QRoomChapterLogic.IsUsable(room) && RoomArt.Exists(room.BgRes);
 
     // ---- entering
 

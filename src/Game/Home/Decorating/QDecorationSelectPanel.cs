@@ -8,7 +8,7 @@ public sealed class QDecorationSelectPanel : QDecorationPanelBase
     {
         public Node root = null!;
         public Node normal_bg = null!, higher_bg = null!, choose_bg = null!, preview = null!, inUse = null!;
-        public Node image = null!, imageSpecial = null!;
+        public Node image = null!, imageSpecial = null!, download = null!;
         public Image icon = null!;
         public Label title = null!, owned = null!, num = null!, beauty = null!;
         public Node priceTag = null!, coin = null!, gem = null!, ticket = null!;
@@ -69,7 +69,7 @@ public sealed class QDecorationSelectPanel : QDecorationPanelBase
         node.inUse.SetActive(isInUse);
         node.image.SetActive(!IsLocked(show));
         node.imageSpecial.SetActive(IsLocked(show));
-        node.icon.SetPicture(furniture.Icon);
+        SetIcon(node, furniture);
         QLocalizeLabel.SetText(node.title, furniture.Title);
         node.beauty.Text = $"{furniture.Beauty}";
 
@@ -80,6 +80,27 @@ public sealed class QDecorationSelectPanel : QDecorationPanelBase
         string? hint = Group.entry!._ShowPriceDesc[show - 1];
         if (GameUtils.IsConfigStringNull(hint)) hint = "TID_UI_NOT_FOR_SALE";
         QLocalizeLabel.SetText(node.owned, IsFree(show) ? "TID_UI_OWNED" : hint!);
+    }
+
+    /// <summary>A style whose picture is still to be downloaded shows a sign instead, and can't be tried.</summary>
+    void SetIcon(FurnitureNode node, QTableFurniture.Entry furniture)
+    {
+        QResourceStatus state = QResourceManagerEx.Instance.CheckAssetState(furniture.Icon);
+        node.download.SetActive(state.IsAwaited());
+        ShowIcon(state switch
+        {
+            QResourceStatus.None => World.Get<Pictures>().Get(furniture.Icon),
+            QResourceStatus.BundleReady => QResourceManager.Instance.CreateSync<Picture>(furniture.Icon),
+            _ => null,
+        });
+        if (state == QResourceStatus.BundleUnuse) QResourceManager.Instance.CreateAsync<Picture>(furniture.Icon, false, ShowIcon);
+
+        void ShowIcon(Picture? picture)
+        {
+            if (!node.icon.IsAlive) return;
+            node.icon.Picture = picture;
+            node.icon.Node.SetActive(picture is not null);
+        }
     }
 
     (int Type, int Cost) PriceOf(int show) => (Group.entry!._ShowPriceType[show - 1], Group.entry!._ShowPriceNum[show - 1]);
@@ -103,6 +124,7 @@ public sealed class QDecorationSelectPanel : QDecorationPanelBase
     public void selectFurniture(int show)
     {
         if (show == _currentSelectShowId || IsClosing) return;
+        if (Array.Exists(furnitureGroup, node => node.selectShowId == show && node.download.ActiveSelf)) return;
         _currentSelectShowId = show;
         ShowChoice();
         Play("ui_furniture_chose");

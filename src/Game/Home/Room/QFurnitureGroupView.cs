@@ -4,7 +4,7 @@ namespace FernWick.Game;
 /// One place for furniture in the room: shows the piece that is chosen, or what stood there before, and the button that invites the
 /// player to buy or to choose.
 /// </summary>
-public sealed class QFurnitureGroupView : QComponentBase
+public sealed partial class QFurnitureGroupView : QComponentBase
 {
     /// <summary>How a change of furniture is celebrated.</summary>
     public enum EffectType { NONE, NO_SOUND, FULL }
@@ -76,8 +76,9 @@ public sealed class QFurnitureGroupView : QComponentBase
         QTableFurniture.Entry? furniture = GetFurnitureEntry();
         SetFurnitureByName(furniture?.ArtRes, EffectType.NONE);
         bool isReady = IsInOwnHome && IsPreGroupFurnished(row);
-        bool isEmpty = _art?.Picture is null && !_data.locked;
+        bool isEmpty = _art?.Picture is null && !_data.locked && _downloadingButtonTrans is null;
         SetIconVisible(isReady && _data.iconShowing, isReady && isEmpty && !_data.iconShowing);
+        _downloadingButtonTrans?.SetActive(!icon_button.Node.ActiveSelf);
         _art?.Outline?.SetActive(_isSelected);
     }
 
@@ -91,6 +92,12 @@ public sealed class QFurnitureGroupView : QComponentBase
 
     public void SetFurnitureByName(string? path, EffectType effect)
     {
+        if (_art?.ArtRes != path && Bundles.CheckAssetState(path).IsAwaited())
+        {
+            ShowNotReadyFurniture(path!);
+            return;
+        }
+        if (!string.IsNullOrEmpty(path)) RemoveDownloadingIconButton();
         if (_art?.ArtRes == (path ?? ""))
         {
             if (effect != EffectType.NONE) PlayAppearFx(effect);
@@ -135,18 +142,26 @@ public sealed class QFurnitureGroupView : QComponentBase
 
     // ---- buttons and the outline
 
+    public void PlaceButtons(Vector2 place)
+    {
+        icon_button.Node.Position = outline_button.Node.Position = place;
+        _downloadingButtonTrans?.Position = place;
+    }
+
     public void SetIconVisible(bool icon, bool outline)
     {
         bool appears = (icon && !icon_button.Node.ActiveSelf) || (outline && !outline_button.Node.ActiveSelf);
         icon_button.Node.SetActive(icon);
         outline_button.Node.SetActive(outline);
         icon_button.redPoint.SetActive(_data is { decorated: true, selectShowIdInvalid: true });
+        if (icon) SetIconDownloadState(GetFurnitureGroupStatus());
         if (appears) icon_button.PlayAnimation("room_button_show");
     }
 
     public void HideAllUIs()
     {
         SetIconVisible(false, false);
+        _downloadingButtonTrans?.SetActive(false);
         _art?.Outline?.SetActive(false);
     }
 
@@ -173,6 +188,6 @@ public sealed class QFurnitureGroupView : QComponentBase
 
     void OnClickButton()
     {
-        if (_data is { locked: false }) _roomView.SelectFurniture(this);
+        if (_data is { locked: false } && !AsksForDownload(_data)) _roomView.SelectFurniture(this);
     }
 }

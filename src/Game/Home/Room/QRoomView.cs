@@ -63,7 +63,7 @@ public sealed class QRoomView : QComponentBase
             QFurnitureGroupView group = _groups[i];
             Vector2 place = Art.Place(Art.Groups[i].Button[0], Art.Groups[i].Button[1]) * scale;
             place = Uncovered(place, group.icon_button.Node.Size / 2 * scale) / scale;
-            group.icon_button.Node.Position = group.outline_button.Node.Position = place;
+            group.PlaceButtons(place);
         }
     }
 
@@ -102,6 +102,7 @@ public sealed class QRoomView : QComponentBase
         events.Listen<GameEvents.UpdateAllRoomUis>(_ => UpdateAllUIs());
         events.Listen<GameEvents.ObtainFurnitureGroup>(e => UpdateFurnitureGroup(e.furnitureGroupId));
         events.Listen<GameEvents.RoomDecoratedMark>(e => { if (e.data.id == RoomData.id) PlayRoomAllFinish(); });
+        events.Listen<GameEvents.ResourceBundleDownloadDone>(e => _groups.ForEach(group => group.OnResourceDownloadDone(e.bundleName)));
         events.Listen<GameEvents.RoomDecoratedDebug>(_ => PlayRoomAllFinish());
         events.Listen<GameEvents.QGTP_CloseRoomPhotoDialog>(_ => OnPhotoClosed());
     }

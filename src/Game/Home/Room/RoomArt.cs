@@ -34,10 +34,14 @@ public sealed class RoomArt
     public string Life => _content.Life == "outdoors" ? "Main/FX/Life_outdoors" : "Main/FX/Life_indoors";
     public IReadOnlyList<Group> Groups => _content.Groups;
 
+    public static bool Exists(string folder) => World.Current.Get<ContentFiles>().Exists(LayoutOf(folder));
+
+    static string LayoutOf(string folder) => $"Built/{folder}/layout.json";
+
     /// <summary>Null when there is no such room.</summary>
     public static RoomArt? Find(string folder)
     {
-        string? text = World.Current.Get<ContentFiles>().ReadText($"Built/{folder}/layout.json");
+        string? text = World.Current.Get<ContentFiles>().ReadText(LayoutOf(folder));
         return text is null ? null : new RoomArt(folder, JsonSerializer.Deserialize<Content>(text, Options)!);
     }
 

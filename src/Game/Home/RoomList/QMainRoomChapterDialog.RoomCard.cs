@@ -41,6 +41,7 @@ public sealed partial class QMainRoomChapterDialog
 
             public void Init(QTableRoom.Entry? row, Action<int> onResourceStateChanged)
             {
+                if (roomEntry is not null) StopFollowing();
                 roomEntry = row;
                 resourceStateChanged = onResourceStateChanged;
                 _owned = Dialog.ownedHouses.getUnlockedRoom(row);
@@ -122,6 +123,10 @@ public sealed partial class QMainRoomChapterDialog
             }
 
             // ---- the room's download
+
+            protected override void OnDestroyed() => StopFollowing();
+
+            void StopFollowing() => Send(ForgetRoomUpdater.Create(UpdateChange));
 
             static ResourceState StateOf(QResourceStatus status) => status switch
             {

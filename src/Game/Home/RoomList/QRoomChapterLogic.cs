@@ -2,12 +2,12 @@ using GameEvents;
 
 namespace FernWick.Game;
 
-/// <summary>Answers for the rooms of the list: all of them come with the game, and some wait for the player's level.</summary>
-public sealed class QRoomChapterLogic : QLogicBase
+/// <summary>Answers for the rooms of the list: some wait for their download, and some for the player's level.</summary>
+public sealed partial class QRoomChapterLogic : QLogicBase
 {
     protected override void registerEvents()
     {
-        Listen<CheckRoomIsLoad>(question => question.callBack?.Invoke(true));
+        RegisterDownloadEvents();
         Listen<ShowLockLevelTip>(sent => OnShowLockLevelTip(sent.roomData, sent.lockEntry));
     }
 

@@ -26,5 +26,6 @@ namespace GameEvents;
 [Event]
 public partial class InitRoomDownloadState(QTableRoom.Entry? entry, Action<QResourceStatus>? callBack,
     Action<QResourceStatus, float>? updaterCallback);
+[Event] public partial class ForgetRoomUpdater(Action<QResourceStatus, float> updaterCallback);
 [Event] public partial class DownloadRoom(QTableRoom.Entry entry, Action<QResourceStatus>? callBack);
 [Event] public partial class ClearRoomCache(int filterId);                      // of all rooms but this one

@@ -1,0 +1,80 @@
+namespace FernWick.Game;
+
+// What the place shows while its furniture is still to be downloaded.
+public sealed partial class QFurnitureGroupView
+{
+    /// <summary>Stands in for the chosen piece, until the bundle of that name has come.</summary>
+    Node? _downloadingButtonTrans;
+    string? _downloadingBundleName;
+
+    /// <summary>A small sign on the button, while a style is missing.</summary>
+    Node? _iconDownloadTrans;
+
+    static QResourceManagerEx Bundles => QResourceManagerEx.Instance;
+
+    /// <summary>Of all styles together: one on its way counts before one that waits.</summary>
+    public QResourceStatus GetFurnitureGroupStatus()
+    {
+        if (_data?.entry is not { } row) return QResourceStatus.None;
+        QResourceStatus status = QResourceStatus.BundleReady;
+        foreach (int show in row._SelectShow)
+        {
+            QResourceStatus state = Bundles.CheckAssetState(QTableManager.Instance.GetFurnitureByID(show)?.ArtRes);
+            if (state == QResourceStatus.Downloading) return state;
+            if (state == QResourceStatus.DownloadWait) status = state;
+        }
+        return status;
+    }
+
+    public void OnResourceDownloadDone(string bundleName)
+    {
+        if (bundleName == _downloadingBundleName)
+        {
+            RemoveDownloadingIconButton();
+            pauseUpdateUI = false;
+            UpdateUI();
+        }
+        if (_iconDownloadTrans is { IsActive: true }) SetIconDownloadState(GetFurnitureGroupStatus());
+    }
+
+    void ShowNotReadyFurniture(string path)
+    {
+        if (_data?.entry is not { } row) return;
+        if (row.IsUseDefault == 1) SetToDefaultFurniture();
+        else SetFurnitureByName(null, EffectType.NONE);
+        AddDownloadingIconButton();
+        _downloadingBundleName = Bundles.GetResourceInfoForAssetName(path)?.AssetBundleName.FullName;
+    }
+
+    void AddDownloadingIconButton()
+    {
+        if (_downloadingButtonTrans is not null) return;
+        _downloadingButtonTrans = Templates.Make("Prefabs/icon/Fur_Missing_Icon", Node);
+        _downloadingButtonTrans.Get<Button>()!.Clicked += OnClickButton;
+        PlaceButtons(icon_button.Node.Position);
+    }
+
+    void RemoveDownloadingIconButton()
+    {
+        _downloadingButtonTrans?.Destroy();
+        _downloadingButtonTrans = null;
+        _downloadingBundleName = null;
+    }
+
+    void SetIconDownloadState(QResourceStatus status)
+    {
+        if (status.IsAwaited()) _iconDownloadTrans ??= Templates.Make("Prefabs/icon/FurGroup_Icon", icon_button.icon.Node.Parent);
+        _iconDownloadTrans?.SetActive(status.IsAwaited());
+    }
+
+    /// <summary>Whether a tap finds something missing. Then that is fetched first, and the player is told.</summary>
+    bool AsksForDownload(QFurnitureGroupData group)
+    {
+        QResourceStatus status = group.unlocked ? GetFurnitureGroupStatus() : QResourceStatus.BundleReady;
+        if (group.unlocked) SetIconDownloadState(status);
+        if (_downloadingButtonTrans is null && !status.IsAwaited()) return false;
+        Send(GameEvents.ResourceSetFurnitureGroupBundlesToTop.Create(group.id));
+        Prompt("TID_CODE_FURNITURE_RESOURCE_DOWNLOADING");
+        return true;
+    }
+}

@@ -7,7 +7,7 @@ namespace FernWick.Game;
 // The purse: stages take moves out of it, rest and gems put some back.
 public sealed partial class QChallengeLogic
 {
-    const int StageAfterTheLast = 100;
+    const int StageAfterTheLast = 100, MovesItemId = 7;
 
     /// <summary>Moves have come back, and the map hasn't shown it yet.</summary>
     public bool stepRecovered { get; private set; }
@@ -77,7 +77,7 @@ public sealed partial class QChallengeLogic
         }, "challenge_buy_step"));
 
     /// <summary>The counters show the purse when the icon has arrived.</summary>
-    void FlyMoves(Vector2 from) => Send(FlyUserResourceAnim.Create(QGameTableTools.GetItemIdOfType(ItemType.CHALLENGE_STEP), from, 0, () =>
+    void FlyMoves(Vector2 from) => Send(FlyUserResourceAnim.Create(MovesItemId, from, 0, () =>
     {
         NotifyProperty<ChallengeProps.StepLeft>();
         Send(UserResSyncAnim.Create<LableUpdateAnimNone>(ItemType.CHALLENGE_STEP, true));

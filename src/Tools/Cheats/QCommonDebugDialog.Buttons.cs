@@ -193,11 +193,12 @@ public sealed partial class QCommonDebugDialog
         Stored.Set(QSevenDaysRewardLogic.SHOWN_KEY, 0);
     }
 
-    static void HurryChallengeRecovery()
+    void HurryChallengeRecovery()
     {
         QUserChallengeData challenge = Player.challengeData;
         if (challenge.recoveryStartTime <= 0) return;
         challenge.BeginRecovery(challenge.recoveryStartTime - QTimeUtils.One_Hour_Second);
+        NotifyProperty<ChallengeProps.StepLeft>();
     }
 
     static void LogClocks()

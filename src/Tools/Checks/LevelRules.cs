@@ -6,7 +6,7 @@ sealed class LevelRules : ContentRules
     /// <summary>Later rows would be loaded twice.</summary>
     const int MostLevels = 299;
 
-    readonly HashSet<string> _played = [];
+    readonly Dictionary<string, QMatch3.QEraseMapData?> _played = [];
 
     public override void Check()
     {
@@ -23,16 +23,28 @@ sealed class LevelRules : ContentRules
             foreach (string fault in LevelPageReview.OfLevel([.. pages.OfType<QMatch3.QEraseMapData>()])) Fault(level, "level_file", fault);
         }
         foreach (var stage in Tables.GetM3StageWeekly().entries)
-            for (int page = 0; page < stage._M3FileCount; page++) CheckPage(stage, $"m3_file_{page + 1}", stage._M3File[page]);
+            for (int page = 0; page < stage._M3FileCount; page++) CheckStagePage(stage, $"m3_file_{page + 1}", stage._M3File[page]);
 
         foreach (string file in Directory.EnumerateFiles(Path.Combine(Files.Root, "Levels"), "*.json"))
-            if (!_played.Contains(Path.GetFileNameWithoutExtension(file)))
+            if (!_played.ContainsKey(Path.GetFileNameWithoutExtension(file)))
                 Fault($"Levels/{Path.GetFileName(file)}: no level plays this page");
     }
 
+    void CheckStagePage(TableRow stage, string column, string? name)
+    {
+        if (CheckPage(stage, column, name) is { } page && (page.mode != QMatch3.QMapMode.MOVE || page.IsCoinLevel()))
+            Fault(stage, column, $"page {name} has no goal to reach with the challenge's moves");
+    }
+
+    /// <summary>A page's own faults are told once, however many rows play it.</summary>
     QMatch3.QEraseMapData? CheckPage(TableRow row, string column, string? name)
     {
-        if (!_played.Add(name ?? "")) return null;
+        if (!_played.TryGetValue(name ?? "", out var page)) _played[name ?? ""] = page = ReadPage(row, column, name);
+        return page;
+    }
+
+    QMatch3.QEraseMapData? ReadPage(TableRow row, string column, string? name)
+    {
         string file = $"Levels/{name}.json";
         if (Files.ReadText(file) is not { } text)
         {

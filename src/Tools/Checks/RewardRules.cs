@@ -10,11 +10,7 @@ sealed class RewardRules : ContentRules
     {
         CheckLevelChests();
         CheckQuests();
-        foreach (var row in Tables.GetWeeklyChallengeChest().entries)
-        {
-            CheckItems(row, "reward_item_id", row._RewardItemId, "reward_num", row._RewardNum);
-            CheckWeights(row, "reward_weight", row._RewardWeight);
-        }
+        CheckChallengeGifts();
         CheckSevenDays();
         CheckCalendar();
     }
@@ -64,6 +60,17 @@ sealed class RewardRules : ContentRules
     void CheckWeights(TableRow row, string column, int[] weights)
     {
         if (weights.Min() < 0 || weights.Max() == 0) Fault(row, column, "none may be below 0, and one must be above");
+    }
+
+    void CheckChallengeGifts()
+    {
+        foreach (var row in Tables.GetWeeklyChallengeChest().entries)
+        {
+            CheckItems(row, "reward_item_id", row._RewardItemId, "reward_num", row._RewardNum);
+            CheckWeights(row, "reward_weight", row._RewardWeight);
+        }
+        for (int gift = 1; gift <= Tables.GetM3StageWeekly().entries.Count / QChallengeHelper.LV_COUNT_PER_BOX; gift++)
+            if (Tables.GetWeeklyChallengeChestByID(gift) is null) Fault($"weekly_challenge_chest: the map's gift {gift} has no row");
     }
 
     void CheckLevelChests()

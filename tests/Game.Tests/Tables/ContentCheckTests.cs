@@ -16,6 +16,11 @@ public class ContentCheckTests
         "furniture, row 101, icon: there is no picture Rooms/room_living_room/sofa/Modern_icon")]
     [InlineData("m3_level", "\"level_file\": \"7\"", "\"level_file\": \"700\"",
         "m3_level, row 7, level_file: there is no page Levels/700.json")]
+    [InlineData("m3_stage_weekly", "\"m3_file_3\": \"w2\"", "\"m3_file_3\": \"w99\"",
+        "m3_stage_weekly, row 2, m3_file_3: there is no page Levels/w99.json")]
+    [InlineData("m3_stage_weekly", "\"m3_file_3\": \"w2\"", "\"m3_file_3\": \"15\"",
+        "m3_stage_weekly, row 2, m3_file_3: page 15 has no goal to reach with the challenge's moves")]
+    [InlineData("weekly_challenge_chest", "\"id\": 2,", "\"id\": 4,", "weekly_challenge_chest: the map's gift 2 has no row")]
     [InlineData("m3_swap", "\"LineBomb\"", "\"Linebomb\"", "m3_swap, row line_h, bomb: there is no combination 'Linebomb'")]
     [InlineData("level_chest", "\"item_id_3\": 11", "\"item_id_3\": 99", "level_chest, row 1, item_id_3: there is no item '99'")]
     [InlineData("quest_activity_reward", "\"type\": \"daily\"", "\"type\": \"weekly\"",

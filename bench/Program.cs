@@ -14,6 +14,7 @@ return args.FirstOrDefault() switch
     "level" => LevelBench.Run(args[1..]),
     "watch" => WatchedGames.Run(args[1..]),
     "limits" => LevelLimits.Run(args[1..]),
+    "weekend" => WeekendBench.Run(args[1..]),
     "journey" => JourneyBench.Run(args[1..]),
     _ => Usage(),
 };
@@ -33,6 +34,7 @@ static int Usage()
         level [pages]           measures what the frames of played levels cost
         watch [count] [seed]   lets a bot play levels and looks whether the screen shows what the rules hold
         limits levels          finds the moves that give levels the win rate they aim at
+        weekend [count]        measures how far the bot gets in the weekly challenge
         journey [levels] [seed]  plays the whole game as a player does, level after level, with the home between them
         """);
     return 1;

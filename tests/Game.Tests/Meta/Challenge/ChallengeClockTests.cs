@@ -1,0 +1,90 @@
+using System.Globalization;
+using GameEvents;
+using static FernWick.Game.Tests.ChallengePlay;
+
+namespace FernWick.Game.Tests;
+
+public sealed class ChallengeClockTests
+{
+    [Fact]
+    public void The_weekend_follows_the_game_day()
+    {
+        (string Utc, int Id, int ToOpen)[] moments =
+        [
+            ("2026-01-02 04:59:59", 20260102, 1),
+            ("2026-01-02 05:00:00", 20260102, 0),
+            ("2026-01-05 04:59:59", 20260102, -3 * 86400 + 1),      // still Sunday
+            ("2026-01-05 05:00:00", 20260109, 4 * 86400),
+            ("2026-12-29 05:00:00", 20270101, 3 * 86400),           // into the next year
+        ];
+        using var game = new TestGame();
+        foreach ((string utc, int id, int toOpen) in moments)
+        {
+            QTimeUtils.SyncServerTime(QTimeUtils.UtcDateTimeToTimeStamp(DateTime.Parse(utc, CultureInfo.InvariantCulture)));
+            Assert.Equal((utc, id, toOpen), (utc, QChallengeHelper.GetChallengeId(), QChallengeHelper.GetOpenRemainTime()));
+        }
+    }
+
+    [Fact]
+    public void A_stage_draws_its_page_from_week_stage_and_restart()
+    {
+        using var game = new TestGame();
+        var logic = game.Logic<QChallengeLogic>();
+        Assert.Equal([4, 7, 8, 1, 0],
+            [logic.RandomM3Index(ThisWeek, 1, 0), logic.RandomM3Index(ThisWeek, 2, 0), logic.RandomM3Index(ThisWeek, 1, 1),
+                logic.RandomM3Index(20180928, 7, 0), logic.RandomM3Index(20180921, 7, 0)]);
+    }
+
+    [Fact]
+    public void Monday_closes_the_map_and_Friday_opens_it_anew()
+    {
+        using var game = new TestGame(Begun(position: 2));
+        game.OpenMap().Press("playStage").PassTo(Closing);
+        Assert.IsType<QMainWeeklyChallengeDialog>(game.Top);
+        game.Send(ChallengeOpenNode.Create(QChallengeHelper.GetCurrentNode())).Wait(1);
+        Assert.IsType<QMainWeeklyChallengeDialog>(game.Top);
+
+        game.PassDays(4).Press("start").UntilMap();
+        Assert.Equal(("Stage 1", "150"), (game.Text("challengeLevelLabel"), game.Text("steps")));
+    }
+
+    [Fact]
+    public void Monday_in_a_stage_sells_nothing_and_lets_it_be_won()
+    {
+        using var game = new TestGame(Begun());
+        game.OpenMap().StartStage().Move().PassTo(Closing).UntilTurn().PressBack().Press("restart").Wait(3);
+        game.Press("home").Press("keepMoves").Wait(3).Press("keepPlaying").WinStage();
+        Assert.Equal((Gems, 2), (game.Record.GetGems(), game.Record.GetTickets()));
+        Assert.True(game.Shows("challengeLockNode"));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Monday_in_the_first_gift_locks_nothing(bool isPicked)
+    {
+        using var game = new TestGame(Begun(position: 5));
+        game.OpenMap();
+        if (isPicked) game.PickCard();
+        else game.Send(ChallengeOpenNode.Create(QChallengeHelper.GetCurrentNode())).Wait(1);
+        game.PassTo(Closing).Wait(4);
+        Assert.Equal(isPicked, game.Shows("roomListNormal"));
+        game.Press("leaveMap").Until<QMainDialog>();
+    }
+
+    [Theory]
+    [InlineData(99, 40, ThisWeek, 18, 40)]
+    [InlineData(-3, 40, ThisWeek, 0, 40)]
+    [InlineData(2, -50, ThisWeek, 2, 0)]
+    [InlineData(5, 40, 20310103, 0, Purse)]
+    [InlineData(5, 40, 20260529, 0, Purse)]         // left open last week
+    public void An_odd_record_locks_nothing_and_pays_nothing(int position, int moves, int id, int mendedPosition, int mendedMoves)
+    {
+        using var game = new TestGame(Begun(position, moves, id));
+        game.Press("challenge").Wait(2);
+        if (id != ThisWeek) game.Press("start");
+        game.UntilMap().Press("leaveMap").Until<QMainDialog>();
+        Assert.Equal((ThisWeek, mendedPosition, mendedMoves), (game.Challenge.id, game.Challenge.position, game.Challenge.stepLeft));
+        Assert.Equal((Gems, 0), (game.Record.GetGems(), game.Record.GetTickets()));
+    }
+}

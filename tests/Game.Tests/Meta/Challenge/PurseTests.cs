@@ -1,0 +1,99 @@
+using static FernWick.Game.Tests.ChallengePlay;
+
+namespace FernWick.Game.Tests;
+
+public sealed class PurseTests
+{
+    [Theory] // after one move
+    [InlineData("home end", 1, 0)]
+    [InlineData("home keepMoves", 0, 30)]
+    [InlineData("restart close", 0, 30)]
+    public void Leaving_a_stage_costs_once_whichever_write_was_the_last(string clicks, int moves, int gems)
+    {
+        using var game = new TestGame(Begun());
+        game.OpenMap().StartStage().Move().UntilTurn();
+        string file = Path.Combine(game.Folder, GameSetup.PreferencesFile), inStage = File.ReadAllText(file);
+        game.PressBack();
+        foreach (string name in clicks.Split(' ')) game.Press(name);
+        Assert.Equal($"{Purse - moves}", game.UntilMap().Text("steps"));
+
+        // As if the program had ended between the record and the preferences.
+        game.Kill();
+        File.WriteAllText(file, inStage);
+        game.Start().Wait(1);
+        Assert.Equal((Purse - moves, Gems - gems), (game.Challenge.stepLeft, game.Record.GetGems()));
+    }
+
+    [Fact]
+    public void Ending_the_program_in_a_stage_costs_its_moves_once()
+    {
+        using var game = new TestGame(Begun());
+        game.OpenMap().StartStage().Move().Kill().Start().Restart().Wait(1);
+        Assert.Equal(Purse - 1, game.Challenge.stepLeft);
+        game.OpenMap().StartStage().Move().Restart().Wait(1);
+        Assert.Equal((Purse - 2, 2), (game.Challenge.stepLeft, game.Challenge.stepUsed));
+    }
+
+    [Fact]
+    public void After_a_paid_restart_only_the_second_attempt_counts()
+    {
+        using var game = new TestGame(Begun());
+        game.OpenMap().StartStage().Move().UntilTurn().PressBack().Press("restart").Wait(2);
+        Assert.Equal("150", game.Text("move"));
+        int moves = game.Press("playButton").UntilTurn().WinStage();
+        Assert.Equal((Purse - moves, Gems - 30, 1), (game.Challenge.stepLeft, game.Record.GetGems(), game.Challenge.position));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_empty_purse_fills_by_waiting_or_for_gems(bool pays)
+    {
+        using var game = new TestGame(Begun(moves: 1));
+        game.OpenMap().StartStage().Move().Until<QM3GameContinueDialog>();
+        game.Press("leave").UntilMap().Press("playStage").Wait(3);
+        Assert.IsType<QMainWeeklyChallengeDialog>(game.Top);
+
+        game.PassHours(1.5).Press("boughtStep");
+        Assert.StartsWith("29:", game.Text("recoveryTime"));
+        if (pays) game.Press("buy").UntilMap();
+        game.PassHours(5).UntilMap();
+        Assert.Equal(("20", pays ? Gems - 30 : Gems), (game.Text("steps"), game.Record.GetGems()));
+    }
+
+    [Fact]
+    public void Late_stages_may_get_no_moves_back()
+    {
+        TestOptions options = Begun(position: 12, moves: 0);
+        options.Tables["game_config"] = rows => rows[0]!["weekly_ch_stage_clear_num"] = 10;
+        using var game = new TestGame(options);
+        Assert.Equal(0, game.Wait(1).PassHours(3).Challenge.stepLeft);
+    }
+
+    [Fact]
+    public void Everything_can_be_started_over_once()
+    {
+        using var game = new TestGame(Begun(position: 7, moves: 3));
+        game.OpenMap().Press("resetButton").Press("restartAll").Press("start").UntilMap();
+        Assert.Equal(("Stage 1", "150", Gems - 80), (game.Text("challengeLevelLabel"), game.Text("steps"), game.Record.GetGems()));
+        Assert.IsType<QMainWeeklyChallengeDialog>(game.Press("resetButton").Top);
+    }
+
+    [Fact]
+    public void Asking_for_tickets_plays_no_stage_before_the_purse_is_handed_over()
+    {
+        using var game = new TestGame(Friday);
+        game.Wait(1).Send(GameEvents.ChallengePlayM3.Create()).Wait(1).Press("start").UntilMap().Press("leaveMap").Until<QMainDialog>();
+        game.Send(GameEvents.ChallengePlayM3.Create()).Until<QM3PregameDialog>();
+    }
+
+    [Fact]
+    public void Without_gems_the_shop_opens_over_the_offer()
+    {
+        using var game = new TestGame(Begun(moves: 0));
+        game.Record.ModifyGems(-Gems);
+        game.OpenMap().Press("boughtStep").Press("buy").Until<QMainShopDialog>();
+        game.Wait(1).PressBack().PressBack().Press("mapGems").Until<QMainShopDialog>();
+        Assert.Equal(0, game.Challenge.stepLeft);
+    }
+}

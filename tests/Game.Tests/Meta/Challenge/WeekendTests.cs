@@ -1,0 +1,76 @@
+using GameEvents;
+using static FernWick.Game.Tests.ChallengePlay;
+
+namespace FernWick.Game.Tests;
+
+public sealed class WeekendTests
+{
+    [Fact]
+    public void A_whole_weekend_and_the_next()
+    {
+        using var game = new TestGame(Friday with { Date = Opening.AddHours(-10), PopUps = true });
+        CloseUntil<QMainDialog>(game);
+        Assert.Equal("Opens on Friday", game.Text("challenge/closeNode"));
+
+        game.Restart(away: TimeSpan.FromHours(12));
+        CloseUntil<QWeeklyChallengeDetailDialog>(game);
+        Assert.Equal("Ends in 2d 21h", game.Text("timeLabel"));
+        game.Press("go").Until<QMainWeeklyChallengeStartDialog>();
+        Assert.Equal(("150", "0"), (game.Text("initMoveLabel"), game.Text("steps")));
+        game.Press("start").UntilMap();
+        game.Press("help").PressBack();
+
+        int purse = Purse, used = 0;
+        for (int stage = 1; stage <= 15; stage++)
+        {
+            Assert.Equal(($"Stage {stage}", $"{purse}"), (game.Text("challengeLevelLabel"), game.Text("steps")));
+            long tickets = game.Record.GetTickets();
+            int moves = game.StartStage().WinStage();
+            purse -= moves;
+            used += moves;
+            Assert.Equal(tickets + game.Tables.GetM3StageWeeklyByID(stage)!.RewardTicket, game.Record.GetTickets());
+            if (stage % 5 != 0) continue;
+
+            game.PickCard().Press("btnPickRemainingByGem").Wait(3).PressBack();
+            if (stage == 15) break;
+            purse += 25;
+            if (stage == 5)
+            {
+                game.Until<QMainNewRoomDialog>();
+                game.Wait(2).PressBack();
+            }
+            game.UntilMap().Wait(1);
+        }
+
+        game.Until<QMainWeeklyChallengeProgressDialog>();
+        game.Wait(2);
+        Assert.Equal(["Challenge complete!", "Stages cleared: 15", $"Moves used: {used}", "Better than 99% of players", "133"],
+            ((string[])["title2", "passed", "moveUsed", "playerAgainst", "totalReward"]).Select(game.Text));
+        var shared = game.Hear((ShareChallengeProgress e) => (e.uploadName, e.texture.Width, e.texture.Height));
+        var completed = game.Hear((ShareCompleted e) => e.id);
+        game.Press("share").Until(() => completed.Count > 0);
+        Assert.Equal([($"weeklyEN-{used}-15-133.jpg", 900, 472)], shared);
+
+        game.Wait(3).PressBack().Press("roomRoot").Wait(2);
+        game.Press("event_room_hint").Until<QMainDialog>();
+        game.Wait(4).Furnish("swing", 0);
+        Assert.Equal(QChallengeHelper.EVENT_ROOM_ID, game.RoomData.id);
+        long left = game.Record.GetTickets();
+        Assert.InRange(left, 1, 132);
+        string terrace = game.RoomData.ToJson().ToJsonString();
+
+        game.PassTo(Closing);
+        Assert.True(game.Shows("challenge/closeNode"));
+        game.Restart(away: TimeSpan.FromDays(4)).Wait(2);
+        QUserChallengeData next = game.Challenge;
+        Assert.Equal((20260612, 0, Purse, true), (next.id, next.position, next.stepLeft, next.isNew));
+        Assert.Equal((terrace, left), (game.RoomData.ToJson().ToJsonString(), game.Record.GetTickets()));
+    }
+
+    /// <summary>Closes the other pop-ups of a login.</summary>
+    static void CloseUntil<T>(TestGame game) where T : QGameDialogBase
+    {
+        while (game.Wait(3).Top is not (T or QMainDialog)) game.Top!.CloseDialog();
+        Assert.IsType<T>(game.Top);
+    }
+}

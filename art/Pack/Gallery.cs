@@ -37,6 +37,7 @@ public static class Gallery
         ("pictures/board",     "Pictures/board/",  null,       1),
         ("pictures/calendar",  "Pictures/calendar/", null,     1.5f),
         ("pictures/calendar/days", "Pictures/calendar/", "calendar", 2),
+        ("pictures/homes",     "Pictures/homes/",  null,       2),
         ("pictures/houses",    "Pictures/houses/", null,       1),
         ("pictures/posters",   "Pictures/posters/", null,      1),
         ("pictures/rooms",     "Pictures/rooms/",  null,       1),

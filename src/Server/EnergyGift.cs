@@ -7,6 +7,7 @@ namespace FernWick.Server;
 static class EnergyGift
 {
     const string Type = "friend_energy";
+    const string OwnFaces = "Icons/hero_";
     const int EnergyItem = 3;
     const int MaxNameLength = 64;
     const int MaxAddressLength = 1024;
@@ -21,19 +22,25 @@ static class EnergyGift
         string picture = from.OptionalText("img");
         if (name.Length > MaxNameLength || picture.Length > MaxAddressLength)
             throw new Refusal(ReplyCode.GeneralError, "The sender's name is too long.");
-        if (picture.Length > 0 && !IsSafeAddress(picture))
+        if (picture.Length > 0 && !IsOwnFace(picture) && !IsSafeAddress(picture))
             throw new Refusal(ReplyCode.GeneralError, "The sender's picture has no safe address.");
         var rewards = mail.Object("data").Array("rewards");
         if (rewards.GetArrayLength() != 1 || rewards[0].Number("id") != EnergyItem || rewards[0].Number("count") != 1)
             throw new Refusal(ReplyCode.GeneralError, "A friend's gift is one point of energy.");
 
-        return new JsonObject
-        {
-            ["type"] = Type,
-            ["from"] = new JsonObject { ["id"] = sender, ["name"] = name, ["img"] = picture },
-            ["data"] = new JsonObject { ["rewards"] = new JsonArray(new JsonObject { ["id"] = EnergyItem, ["count"] = 1 }) },
-        }.ToJsonString();
+        return Write(sender, name, picture);
     }
+
+    public static string Write(string sender, string name, string picture) => new JsonObject
+    {
+        ["type"] = Type,
+        ["from"] = new JsonObject { ["id"] = sender, ["name"] = name, ["img"] = picture },
+        ["data"] = new JsonObject { ["rewards"] = new JsonArray(new JsonObject { ["id"] = EnergyItem, ["count"] = 1 }) },
+    }.ToJsonString();
+
+    /// <summary>One of the faces that come with the game.</summary>
+    static bool IsOwnFace(string picture) =>
+        picture.StartsWith(OwnFaces, StringComparison.Ordinal) && picture[OwnFaces.Length..].All(char.IsAsciiLetterLower);
 
     /// <summary>The name without line breaks and without the brackets of markup.</summary>
     static string PlainLine(string name) => string.Concat(name.Where(c => !char.IsControl(c) && c is not ('<' or '>')));

@@ -91,6 +91,11 @@ public sealed partial class GameServer
         });
     }
 
+    /// <summary>
+    /// Lets friends find the account by its id on a social network. No request leads here: it is for a host that has verified the id.
+    /// </summary>
+    public void SetSocialId(string accountId, string socialId) => store.SetSocialId(accountId, socialId);
+
     Session FindSession(ServerRequest request)
     {
         const string scheme = "bearer ";

@@ -8,7 +8,11 @@ public sealed partial class GameServer
     ServerReply LoadMails(ServerRequest request)
     {
         string accountId = FindValidSession(request).AccountId;
-        var mails = store.LoadMails(accountId, Now);
+        var mails = store.Together(() =>
+        {
+            KeepPromises(accountId);
+            return store.LoadMails(accountId, Now);
+        });
         return Envelope(ReplyCode.OK, "", 200, json =>
         {
             json.WriteStartArray("mails");
@@ -49,8 +53,12 @@ public sealed partial class GameServer
 
         return store.Together(() =>
         {
+            KeepPromises(sender); // yesterday's make room for today's
             foreach (string recipient in recipients.Distinct())
-                if (TakesGift(recipient, sender)) store.AddMail(NewId(), recipient, content, Now, seconds);
+            {
+                if (FindResident(recipient) is { } resident) PromiseGift(resident, recipient, sender);
+                else if (TakesGift(recipient, sender)) store.AddMail(NewId(), recipient, content, Now, seconds);
+            }
             return Envelope(ReplyCode.OK, "");
         });
     }

@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Text.Json;
 
 namespace FernWick.Server;
@@ -8,8 +7,6 @@ public sealed partial class GameServer
 {
     const int UserIds = 0;
     const int SocialIds = 2;
-
-    readonly ConcurrentDictionary<string, string> _residents = [];
 
     ServerReply SaveFile(ServerRequest request, JsonElement body)
     {
@@ -81,30 +78,4 @@ public sealed partial class GameServer
         json.WriteEndObject();
         json.WriteEndObject();
     }
-
-    /// <summary>
-    /// Gives a player who exists only here, as a friend to visit, the record <paramref name="data"/>. The game's own
-    /// people are no login: no device opens their account.
-    /// </summary>
-    public void SetResident(string socialId, string data)
-    {
-        _residents[socialId] = data;
-        int generation = store.Generation;
-        try
-        {
-            StoreResident(socialId, data);
-        }
-        catch (Exception e) when (GameStore.IsCorruption(e))
-        {
-            RestartStore(generation);
-        }
-    }
-
-    void StoreResident(string socialId, string data) => store.Together(() =>
-    {
-        string? accountId = store.AccountOfSocialId(socialId);
-        if (accountId == null) store.AddAccount(accountId = NewId(), socialId, Now);
-        store.SaveFile(accountId, new StoredFile(data, "{}"), Now);
-        return true;
-    });
 }

@@ -70,7 +70,7 @@ public sealed partial class GameServer(GameStore store, ServerSettings settings,
     {
         if (!store.StartOver(generation)) return;
         Log?.Invoke("The store is damaged and was set aside.");
-        foreach (var (socialId, data) in _residents) StoreResident(socialId, data);
+        foreach (Resident resident in _residents.Values) StoreResident(resident);
     }
 
     ServerReply Route(ServerRequest request) => request.Path switch

@@ -10,6 +10,9 @@ sealed record StoredFile(string Data, string VersionMap);
 
 sealed record StoredMail(string Id, string Content, long CreatedTime);
 
+/// <summary>A mail that is sent when its time has come.</summary>
+sealed record Promise(string Sender, string Content, long Due);
+
 /// <summary>
 /// Accounts, sessions, records, mails and pictures in one SQLite file.
 /// Device ids and session tokens open an account, so only their hashes are kept.
@@ -27,6 +30,9 @@ public sealed class GameStore : IDisposable
         CREATE TABLE IF NOT EXISTS mails (
             id TEXT PRIMARY KEY, account_id TEXT NOT NULL, content TEXT NOT NULL, created INTEGER NOT NULL, expires INTEGER NOT NULL);
         CREATE INDEX IF NOT EXISTS mails_of_account ON mails (account_id, created);
+        CREATE TABLE IF NOT EXISTS promises (
+            account_id TEXT NOT NULL, sender_id TEXT NOT NULL, content TEXT NOT NULL, due INTEGER NOT NULL,
+            PRIMARY KEY (account_id, sender_id));
         CREATE TABLE IF NOT EXISTS pictures (name TEXT PRIMARY KEY, bytes BLOB NOT NULL, created INTEGER NOT NULL);
         """;
 
@@ -131,6 +137,9 @@ public sealed class GameStore : IDisposable
     internal void AddAccount(string accountId, string? socialId, long now) =>
         Execute("INSERT INTO accounts (id, social_id, created) VALUES ($1, $2, $3)", accountId, socialId, now);
 
+    internal void SetSocialId(string accountId, string socialId) =>
+        Execute("UPDATE accounts SET social_id = $2 WHERE id = $1", accountId, socialId);
+
     internal void AddDevice(string deviceHash, string accountId) =>
         Execute("INSERT INTO devices (device_hash, account_id) VALUES ($1, $2)", deviceHash, accountId);
 
@@ -199,6 +208,24 @@ public sealed class GameStore : IDisposable
     internal bool HasMailFrom(string accountId, string senderId) => Scalar(
         "SELECT 1 FROM mails WHERE account_id = $1 AND CASE WHEN json_valid(content) THEN json_extract(content, '$.from.id') END = $2",
         accountId, senderId) != null;
+
+    /// <summary>Of each sender only the first counts.</summary>
+    internal void AddPromise(string accountId, Promise promise) =>
+        Execute("INSERT OR IGNORE INTO promises (account_id, sender_id, content, due) VALUES ($1, $2, $3, $4)",
+            accountId, promise.Sender, promise.Content, promise.Due);
+
+    internal List<Promise> TakeDuePromises(string accountId, long now)
+    {
+        lock (_gate)
+        {
+            using var command =
+                Command("DELETE FROM promises WHERE account_id = $1 AND due <= $2 RETURNING sender_id, content, due", accountId, now);
+            using var reader = command.ExecuteReader();
+            var promises = new List<Promise>();
+            while (reader.Read()) promises.Add(new Promise(reader.GetString(0), reader.GetString(1), reader.GetInt64(2)));
+            return promises;
+        }
+    }
 
     internal void RemoveExpiredMails(string accountId, long now) =>
         Execute("DELETE FROM mails WHERE account_id = $1 AND expires <= $2", accountId, now);

@@ -148,7 +148,7 @@ public sealed class GameServerTests : IDisposable
     {
         Player ann = _server.Login("ann"), bob = _server.Login("bob");
         _server.Save(ann, """{"_userId":"","_userName":"Ann","_coins":"5","_ownedHouses":{"newestRoomId":2}}""", """{"ann":1}""");
-        _server.Server.SetResident("moss", """{"_userName":"Moss","_level":"9"}""");
+        _server.Server.SetResident(new Resident("moss", "Moss", "", """{"_userName":"Moss","_level":"9"}"""));
 
         var brief = Briefs(0, ann.Id, """["_userId","_userName","_ownedHouses.newestRoomId"]""")["briefs"]![ann.Id]!["data"]!;
         Assert.Equal(ann.Id, (string?)brief["_userId"]);

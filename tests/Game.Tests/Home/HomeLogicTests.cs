@@ -11,7 +11,7 @@ public sealed class HomeLogicTests
     {
         using var game = new TestGame();
         string before = game.Record.ownedHouses.ToJson().ToJsonString();
-        game.Send(EnterFriendRoom.Create(new QSocial.FriendInfo { id = "neighbour-hazel", newestRoomId = told }));
+        game.Send(EnterFriendRoom.Create(new QSocial.FriendInfo { id = "neighbour-rosa", newestRoomId = told }));
         game.Until(() => !QGameHomeLogic.IsInOwnHome);
         game.Wait(1);
         Assert.Equal(shown, game.Room.RoomData.id);

@@ -15,9 +15,9 @@ public sealed class InnerServer : IDisposable
     readonly string _database = World.Current.Get<DataFolder>().ClearPathOf(DatabaseName);
     readonly ServerSettings _settings = new() { SigningText = World.Current.Get<GameSettings>().SigningText };
     readonly Lock _gate = new();
-    readonly List<(string SocialId, string Data)> _neighbours =
-        [.. Neighbour.All.Select(neighbour => (neighbour.SocialId, neighbour.CreateRecord().ToJson().ToJsonString()))];
+    List<Resident>? _neighbours;
     GameServer? _server;
+    bool _haveNeighboursMovedIn;
     bool _isOver;
 
     public static bool Serves(string url) => url.StartsWith(Address, StringComparison.Ordinal);
@@ -33,6 +33,8 @@ public sealed class InnerServer : IDisposable
             CheckSum = headers.GetValueOrDefault("checksumflag", ""),
             Body = body,
         };
+        // Furnishing their homes takes a while and reads the tables: it is done on this thread, and only for who has friends.
+        if (request.Path is "/v2/file/batch_load_user_files" or "/v2/mail/send_new_mail") _neighbours ??= [.. Neighbour.All.Select(Settle)];
         // A world on a set clock outruns real time: its replies would come after any number of frames.
         if (_world.Clock is SetClock) Reply();
         else Task.Run(Reply);
@@ -44,6 +46,9 @@ public sealed class InnerServer : IDisposable
         }
     }
 
+    static Resident Settle(Neighbour neighbour) =>
+        new(neighbour.SocialId, neighbour.Name, neighbour.Face, neighbour.CreateRecord().ToJson().ToJsonString());
+
     ServerReply Answer(ServerRequest request)
     {
         // The first request opens the store, the others wait for that.
@@ -53,7 +58,13 @@ public sealed class InnerServer : IDisposable
             if (_isOver) return new ServerReply(503, "");
             try
             {
-                return (_server ??= Open()).Handle(request);
+                _server ??= Open();
+                if (!_haveNeighboursMovedIn && _neighbours is { } neighbours)
+                {
+                    neighbours.ForEach(_server.SetResident);
+                    _haveNeighboursMovedIn = true;
+                }
+                return _server.Handle(request);
             }
             catch (Exception e)
             {
@@ -67,7 +78,6 @@ public sealed class InnerServer : IDisposable
     {
         var server = GameServer.Open(_database, _settings, new ClockTime(_world.Clock));
         server.Log = line => Log.Warning($"Server: {line}");
-        foreach (var (socialId, data) in _neighbours) server.SetResident(socialId, data);
         return server;
     }
 

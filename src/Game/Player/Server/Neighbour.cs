@@ -1,13 +1,23 @@
 namespace FernWick.Game;
 
-/// <summary>Somebody who lives in the game itself and whose home the player can visit, also without any network.</summary>
-public sealed record Neighbour(string SocialId, string Name, int Level, int[] Rooms)
+/// <summary>Somebody of the story whose home the player can visit. Neighbours live on the server inside the game.</summary>
+/// <remarks>The photos of their last rooms are made by "homes" in art/pictures/backdrops.py.</remarks>
+/// <param name="Role">Who of the cast it is.</param>
+/// <param name="Nickname">The name on the practice network.</param>
+/// <param name="Taste">The styles of the furniture, taken in turn.</param>
+public sealed record Neighbour(string Name, string Role, string Nickname, int Level, int[] Rooms, string[] Taste)
 {
+    /// <summary>Spread over the game's levels, so that the player overtakes one after the other.</summary>
     public static IReadOnlyList<Neighbour> All { get; } =
     [
-        new("neighbour-moss", "Moss", 12, [1]),
-        new("neighbour-hazel", "Hazel", 31, [1, 2, 3]),
+        new("Pip",  "girl",    "Pip & Waffle", 5,  [1],            ["playful"]),
+        new("Emil", "grandpa", "Grandpa Emil", 15, [1, 2],         ["modern"]),
+        new("Rosa", "grandma", "Granny Rosa",  30, [1, 2, 3],      ["classic"]),
+        new("Vera", "artist",  "Vera Paints",  55, [1, 2, 3, 101], ["playful", "classic", "modern"]),
     ];
+
+    public string SocialId => $"neighbour-{Name.ToLowerInvariant()}";
+    public string Face => $"Icons/hero_{Role}";
 
     /// <summary>The record of a player who has furnished these rooms.</summary>
     public QUserData CreateRecord()
@@ -21,17 +31,22 @@ public sealed record Neighbour(string SocialId, string Name, int Level, int[] Ro
             if (QGameTableTools.FindHouseForRoom(roomId) is { } house) home.addHouse(house, roomId, false, false);
         home.setCurrentRoom(home.newestRoom?.entry);
 
-        // Each chooses other pieces, so that the homes don't look alike.
-        int taste = Name.Length;
         var groups = home.houses.SelectMany(house => house.rooms).SelectMany(room => room.furnitureGroups)
             .Where(group => group.visible).ToList();
-        foreach (var group in groups)
-        {
-            group.unlock(false);
-            group.decorate(false);
-            var pieces = group.availableSelectShowIds;
-            if (pieces.Count > 0) group.decorateWith(pieces[taste++ % pieces.Count]);
-        }
+        foreach (var (turn, group) in groups.Index()) Furnish(group, turn);
         return record;
+    }
+
+    /// <summary>Where the pieces have styles of other names, as on the terrace, the first is taken.</summary>
+    void Furnish(QFurnitureGroupData group, int turn)
+    {
+        group.unlock(false);
+        group.decorate(false);
+        var pieces = group.availableSelectShowIds;
+        if (pieces.Count == 0) return;
+        string style = Taste[turn % Taste.Length];
+        group.decorateWith(pieces.FirstOrDefault(
+            piece => group.getDecoratedFurnitureEntry(piece)?.ArtRes.EndsWith(style, StringComparison.Ordinal) == true,
+            pieces[0]));
     }
 }

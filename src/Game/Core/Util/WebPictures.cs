@@ -6,10 +6,10 @@ namespace FernWick.Game;
 /// </summary>
 public sealed class WebPictures
 {
-    const int TimeOut = 30, MostBytes = 4 * 1024 * 1024, MostPixels = 2048, MostKept = 64;
+    public const int TimeOut = 30, MostBytes = 4 * 1024 * 1024;
+    const int MostPixels = 2048;
 
-    readonly Dictionary<string, Picture> _kept = [];
-    readonly Queue<string> _order = [];
+    readonly RecentPictures _kept = new();
     readonly Dictionary<Image, Request> _onTheirWay = [];
 
     /// <summary>Without an owner, or when the owner ends before, nothing is downloaded or shown.</summary>
@@ -19,7 +19,7 @@ public sealed class WebPictures
         Forget(image);
         if (string.IsNullOrEmpty(url)) return;
 
-        if ((World.Current.Get<Pictures>().Find(url) ?? (isKept ? _kept.GetValueOrDefault(url) : null)) is { } picture)
+        if ((World.Current.Get<Pictures>().Find(url) ?? (isKept ? _kept.Find(url) : null)) is { } picture)
             image.Picture = picture;
         else if (owner is not null)
             _onTheirWay[image] = World.Current.Get<Requests>()
@@ -35,15 +35,11 @@ public sealed class WebPictures
     {
         if (_onTheirWay.GetValueOrDefault(image) != reply) return;
         _onTheirWay.Remove(image);
-        if (!reply.IsOk || Pictures.Read(reply.Url, reply.Bytes, MostPixels, MostPixels) is not { } picture) return;
-        if (isKept) Keep(reply.Url, picture);
+        if (!reply.IsOk || Decode(reply.Url, reply.Bytes) is not { } picture) return;
+        if (isKept) _kept.Keep(reply.Url, picture);
         if (owner.IsAlive && image.IsAlive) image.Picture = picture;
     }
 
-    void Keep(string url, Picture picture)
-    {
-        if (_kept.TryAdd(url, picture)) _order.Enqueue(url);
-        else _kept[url] = picture;
-        if (_order.Count > MostKept) _kept.Remove(_order.Dequeue());
-    }
+    /// <summary>Null when the bytes are no picture, or too large a one.</summary>
+    public static Picture? Decode(string name, byte[] bytes) => Pictures.Read(name, bytes, MostPixels, MostPixels);
 }

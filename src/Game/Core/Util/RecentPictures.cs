@@ -1,0 +1,19 @@
+namespace FernWick.Game;
+
+/// <summary>Keeps the latest downloaded pictures in memory, and lets the oldest go.</summary>
+public sealed class RecentPictures
+{
+    const int MostKept = 64;
+
+    readonly Dictionary<string, Picture> _kept = [];
+    readonly Queue<string> _order = [];
+
+    public Picture? Find(string key) => _kept.GetValueOrDefault(key);
+
+    public void Keep(string key, Picture picture)
+    {
+        if (_kept.TryAdd(key, picture)) _order.Enqueue(key);
+        else _kept[key] = picture;
+        if (_order.Count > MostKept && _kept.Remove(_order.Dequeue(), out Picture? oldest)) Pictures.Release(oldest);
+    }
+}

@@ -73,6 +73,7 @@ public sealed partial class QUserDataLogic : QLogicBase
         events.Listen<UserLoadRemote>(sent => TakeDecision(sent.userChoice, sent.isConflict));
         events.Listen<DebugSaveData>(_ => SaveForDebug());
         events.Listen<DebugLoadData>(_ => LoadForDebug());
+        events.Listen<SocialProps.UserInfo>(told => TakeSocialProfile(told.info));
         ListenForItems(events);
 
         var record = Player;
@@ -119,6 +120,15 @@ public sealed partial class QUserDataLogic : QLogicBase
         NotifyProperty<T>();
         if (delta < 0 && QGameTableTools.GetDailyTaskCfg((int)spending) is { } quest)
             Send(DailyTaskProgressAdded.Create(quest.Id, (int)Math.Min(-delta, int.MaxValue)));
+    }
+
+    /// <summary>The empty profile of a player who never logged in is no change: the record of a new device stays untouched.</summary>
+    static void TakeSocialProfile(QSocial.UserInfo profile)
+    {
+        using var together = Player.ChangeTogether();
+        Player.SetAvatarUrl(profile.picture);
+        Player.FacebookId = profile.id;
+        if (profile.name != (Player.FacebookName ?? "")) Player.FacebookName = profile.name;
     }
 
     public void NotifyAll()

@@ -4,3 +4,4 @@ namespace SocialProps;
 
 [Event] public partial class IsLoggedIn(bool isLoggedIn);
 [Event] public partial class UserInfo(QSocial.UserInfo info);
+[Event] public partial class Friends(List<QSocial.FriendInfo> list);

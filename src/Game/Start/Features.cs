@@ -23,6 +23,7 @@ static class Features
         // Beginning and settling a level
         Add<QEraseGameLogic>,
         // Friends
+        Add<QSocialLogic>,
         // Music and sounds
         Add<QAudioLogic>,
         // Pop-ups
@@ -45,6 +46,7 @@ static class Features
         // Sharing
         Add<QShareLogic>,
         // Mail
+        Add<QMailLogic>,
         // Photos
         Add<QTakePhotoLogic>,
         // The choice between two records

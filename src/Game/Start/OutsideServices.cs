@@ -18,7 +18,9 @@ static class OutsideServices
         // Analytics
         world.Provide<IAnalyticsService>(new AnalyticsFile(world.Get<DataFolder>(), world.Clock));
 
-        // The social network
+        // The social network. The practice's people live on the server inside the game: an outside one doesn't know them.
+        if (world.Get<GameSettings>() is { PracticeNetwork: true, MainServers: [] })
+            world.Provide<ISocialNetwork>(new PracticeNetwork(world.Get<Preferences>()));
 
         // The share sheet and the gallery
         string pictures = world.Get<Platform>().PicturesFolder ?? world.Get<DataFolder>().PathOf("Pictures");

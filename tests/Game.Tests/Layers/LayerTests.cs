@@ -50,6 +50,8 @@ public sealed class LayerTests
         ("Core", "URLList GameServers QLocalizationManager"),
         // The record's logic opens the dialogs that offer what is lacking, and frames messages.
         ("Player", "QMainGetCoinDialog QMainEnergyDetailsDialog QMainPurchaseSuccessDialog GemShortage QMainLoginDialog QByteBuffer"),
+        // The record keeps the social profile.
+        ("Player", "UserInfo"),
         // The record lists the lessons, and a tip waits for them.
         ("Player", "QIntroManager"),
         ("UI", "QIntroManager"),
@@ -64,6 +66,8 @@ public sealed class LayerTests
         ("Meta", "QEraseManager QEraseMapController QMainNewRoomDialog"),
         // The offer to remove advertisements is a corner of the shop.
         ("Ads", "QMainShopDialog ShopOffer QShopPackItem QShopGemItem Checkout"),
+        // Furniture that comes by mail is presented like that of the calendar, and the reward for logging in is a pop-up.
+        ("Social", "QMainMonthlyRewardDialog QPopDialogLogic"),
         // Features ask whether they are unlocked, and whether the home is shown.
         ("Meta", "QNewFeatureUtils QPopDialogLogic QMainDialog"),
         // The challenge's map reads the home's hint at a new room.

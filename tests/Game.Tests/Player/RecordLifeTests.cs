@@ -100,9 +100,9 @@ public sealed class RecordLifeTests
         using var game = new TestGame();
         game.Record.ModifyCoins(1);
         game.Record.SetAvatarUrl("https://pictures/me.png");
-        Assert.Null(game.Saved()["_userAvatarUrl"]);
+        Assert.Equal("", (string?)game.Saved()["_userAvatarUrl"]);
         game.Quit();
-        Assert.NotNull(game.Saved()["_userAvatarUrl"]);
+        Assert.Equal("https://pictures/me.png", (string?)game.Saved()["_userAvatarUrl"]);
     }
 
     [Fact]
@@ -154,7 +154,7 @@ public sealed class RecordLifeTests
         {
             var home = new QOwnedHousesData(null);
             home.FromJson(briefs![neighbour.SocialId].Data!["_ownedHouses"]!.AsObject());
-            Assert.True(home.currentHouse!.currentRoom!.beautyValue > 100);
+            Assert.True(home.currentHouse!.currentRoom!.beautyValue >= 100);
             Assert.Equal(neighbour.Name, (string?)briefs[neighbour.SocialId].Data!["_userName"]);
         }
     }

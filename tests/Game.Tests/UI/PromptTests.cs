@@ -117,6 +117,7 @@ public sealed class PromptTests : IDisposable
     public void The_menu_is_marked_while_anything_in_it_is()
     {
         QMenuButtonManager menu = QMenuButtonManager.Instance;
+        menu.SetNotify(MAIL, false);                        // the welcome mail has marked it
         menu.SetNotify(SEVEN_DAYS, true);
         Assert.False(menu.menuNotify);
         menu.SetNotify(MAIL, true);

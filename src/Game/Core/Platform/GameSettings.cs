@@ -40,6 +40,9 @@ public sealed record GameSettings
     /// <summary>A store that charges nothing stands in for the platform's. Without it nothing is offered for money.</summary>
     public bool PracticeStore { get; init; } = true;
 
+    /// <summary>The neighbours stand in for a social network. Without them there is no login and there are no friends.</summary>
+    public bool PracticeNetwork { get; init; } = true;
+
     // Pages that open in the browser
     public string PrivacyPage { get; init; } = "";
 

@@ -18,7 +18,7 @@ public sealed partial class QMainDialog : QGameDialogBase
 
     public Node roomParentNode = null!, uiDecorationParent = null!;
     public Node uiMenu = null!, redMarkMainMenu = null!, newFeatureMarkMainMenu = null!;
-    public Node goTicketAdd = null!, goFbCoinReward = null!, descTip = null!;
+    public Node goTicketAdd = null!, socialLogin = null!, goFbCoinReward = null!, descTip = null!;
     public Label txtFbCoinReward = null!, decoName = null!, decoDesc = null!;
     public Image uiHouseImage = null!;
     public Animator playHintAnim = null!;
@@ -81,7 +81,7 @@ public sealed partial class QMainDialog : QGameDialogBase
         Listen<ChestStatusUpdated>(_ => InitUI());
         Listen<MainAnimHintPlay>(_ => PlayM3Anim());
         Listen<QueryRoomRootNode>(e => e.callback?.Invoke(roomParentNode));
-        Listen<SocialProps.IsLoggedIn>(e => goFbCoinReward.SetActive(!e.isLoggedIn && !Player.HasBoundFb));
+        Listen<SocialProps.IsLoggedIn>(e => OnSocialLoginChanged(e.isLoggedIn));
         Listen<UserDataProps.Beauty>(_ => CheckCameraButton());
         Listen<QGTP_ExitPhotoMode>(_ => ExitPhotoMode());
         Listen<SetAllMainDialogUiElementInvisible>(_ => SetShownByStory(false));
@@ -111,6 +111,12 @@ public sealed partial class QMainDialog : QGameDialogBase
         menu.mainMenuRedPoint = redMarkMainMenu;
         if (_menuOpened) OnMenu();
         RefreshEntrances();
+    }
+
+    void OnSocialLoginChanged(bool isLoggedIn)
+    {
+        socialLogin.SetActive(!isLoggedIn);
+        goFbCoinReward.SetActive(!isLoggedIn && !Player.HasBoundFb);
     }
 
     void ShowNewRoomMark(QGameHomeLogic.NewRoomHint hint) => _redMarkOnHomeButton.SetActive(hint.shouldShowHintInMainDialog());

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace QJson;
 
 /// <summary>What a mail says. Texts stand there as they are, or as ids of translated texts with their arguments.</summary>
-public sealed partial class MailContent
+public sealed class MailContent
 {
     public string type = "";
     public MailFromData? from;

@@ -1,0 +1,132 @@
+using GameEvents;
+using KeshSDK;
+using QSocial;
+
+namespace FernWick.Game;
+
+public sealed partial class QMainFriendDialog
+{
+    /// <summary>One row of the list, or the player's card: the template Parts/Friend_Row.</summary>
+    sealed class Item : QComponentBase
+    {
+        static readonly string[] Medals = ["Icons/medal_gold", "Icons/medal_silver", "Icons/medal_bronze"];
+
+        readonly HashSet<Picture> _photos = [];
+        ItemData? m_itemData;
+        FriendsComp? m_friendsComp;
+        ItemData.State? _shownState;
+
+        protected override void OnCreated()
+        {
+            Part<Button>("room").Clicked += onRoomClicked;
+            Part<Button>("status_root").Clicked += onCheck;
+        }
+
+        protected override void OnDestroyed()
+        {
+            foreach (Picture photo in _photos) Pictures.Release(photo);
+        }
+
+        Node Part(string path) => Node.Find($"root/{path}") ?? throw new InvalidOperationException($"A friend's row has no '{path}'.");
+        T Part<T>(string path) where T : class => Part(path).Get<T>()!;
+
+        public void initWithItemData(ItemData itemData, int rank, UserInfo? user, FriendsComp friendsComp)
+        {
+            (m_itemData, m_friendsComp) = (itemData, friendsComp);
+            bool hasMedal = rank <= Medals.Length;
+            Part("rank/medal").SetActive(hasMedal);
+            Part("rank/caption").SetActive(!hasMedal);
+            Part<Label>("rank/caption").Text = $"{rank}";
+            if (hasMedal) Part<Image>("rank/medal").SetPicture(Medals[rank - 1]);
+
+            if (itemData.friendInfo is { } friend) initWithFriendInfo(friend);
+            else initWithUserInfo(user);
+        }
+
+        void initWithFriendInfo(FriendInfo friend)
+        {
+            QImageManager.Instance.GetImage(Part<Image>("icon"), friend.picture);
+            Part<Label>("fbname").Text = friend.name;
+            Show(isUser: false, friend.gameUserName == "" ? friend.name : friend.gameUserName, friend.level);
+            ShowRoom(friend.newestHouseId, friend.newestRoomId, friend.newestRoomBeautyValue, friend.id);
+        }
+
+        public void initWithUserInfo(UserInfo? userInfo)
+        {
+            updateWithUserInfo(userInfo ?? new UserInfo());
+            Show(isUser: true, PlainText.Line(Player.GetUserName(), PlainText.NameLength), Player.GetLevel());
+            QOwnedHousesData home = Player.ownedHouses;
+            int houseId = home.newestHouse?.id ?? FriendInfo.Unknown, roomId = home.newestRoom?.id ?? FriendInfo.Unknown;
+            ShowRoom(houseId, roomId, home.beautyValueOfNewestRoom, socialId: "");
+        }
+
+        public void updateWithUserInfo(UserInfo userInfo)
+        {
+            QImageManager.Instance.GetImage(Part<Image>("icon"), userInfo.picture);
+            Part<Label>("fbname").Text = userInfo.name;
+        }
+
+        void Show(bool isUser, string name, int level)
+        {
+            Part("user_background").SetActive(isUser);
+            Part("friend_background").SetActive(!isUser);
+            Part<Label>("name").Text = name;
+            Part("level").SetActive(level >= 0);
+            Part<Label>("level/desc").Text = $"{level}";
+            Part<Button>("room").Enabled = !isUser;
+            Part("room/icon").SetActive(!isUser);
+            updateStateUi();
+        }
+
+        void ShowRoom(int houseId, int roomId, int beauty, string socialId)
+        {
+            QTableHouse.Entry? house = QTableManager.Instance.GetHouseByID(houseId);
+            QTableRoom.Entry? room = QTableManager.Instance.GetRoomByID(roomId);
+            Part("room").SetActive(house is not null && room is not null);
+            if (house is null || room is null) return;
+
+            // The neighbours have photos of their own. For others stands the room's card, as it is before or after most of the work.
+            Pictures pictures = World.Get<Pictures>();
+            Picture photo = pictures.Find($"Pictures/homes/{socialId}")
+                ?? pictures.Get(beauty * 2L < room.BeautyNextRoom ? room.BackgroundLocked : room.BackgroundUnlock);
+            _photos.Add(Part<Image>("room/photo").Picture = photo);
+            QLocalizeLabel.SetText(Part<Label>("room/title"), room.Title);
+            QLocalizeLabel.SetText(Part<Label>("room/desc"), "TID_UI_FRIEND_ROOM_NAME",
+                [QLocalizationManager.Instance.Translate(house.Title), houseId, QGameTableTools.GetRoomIndexOfHouse(houseId, roomId) + 1]);
+            Part("room/beauty").SetActive(beauty >= 0);
+            Part<Label>("room/beauty/value").Text = $"{beauty}";
+        }
+
+        void updateStateUi()
+        {
+            ItemData.State? state = _shownState = m_itemData?.state;
+            Part("status_root").SetActive(state is not null);
+            Part("status_root/background").SetActive(state != ItemData.State.heartSent);
+            Part("status_root/check").SetActive(state == ItemData.State.selected);
+            Part("status_root/sent").SetActive(state == ItemData.State.heartSent);
+            Part<Button>("status_root").Enabled = state != ItemData.State.heartSent;
+        }
+
+        /// <summary>The same after something that the player has done: what is new springs up.</summary>
+        public void ShowNewState()
+        {
+            if (_shownState == m_itemData?.state) return;
+            updateStateUi();
+            if (_shownState == ItemData.State.selected) Part<Animator>("status_root").Play("friend_ticked");
+            if (_shownState == ItemData.State.heartSent) Part<Animator>("status_root").Play("friend_heart_sent");
+        }
+
+        void onCheck()
+        {
+            if (m_itemData?.state is not (ItemData.State.selected or ItemData.State.unselected)) return;
+            m_itemData.state = m_itemData.state == ItemData.State.selected ? ItemData.State.unselected : ItemData.State.selected;
+            ShowNewState();
+            m_friendsComp?.onItemCheckChanged();
+        }
+
+        void onRoomClicked()
+        {
+            if (m_itemData?.friendInfo is { } friend) Send(EnterFriendRoom.Create(friend));
+        }
+    }
+}

@@ -1,0 +1,116 @@
+using GameEvents;
+using QJson;
+
+namespace FernWick.Game;
+
+/// <summary>One page of the inbox. It decides which of its mails may be collected now; granting is left to the mail logic.</summary>
+public sealed class QMainMailPage : QComponentBase
+{
+    public Node root = null!, emptyObject = null!, collectAll = null!;
+    public RecyclingList listView = null!;
+
+    // The marks on its tab.
+    Node redPoint = null!, numRoot = null!;
+
+    /// <summary>Newest first.</summary>
+    List<Mail> _mails = [];
+
+    // What one press has brought about so far.
+    long _energyCount;
+    bool _hasHint;
+
+    static QTableGameConfig.Entry Config => QGameRuntime.Instance.GameConfig;
+
+    /// <summary>From here on its mails count as read; the tab keeps its mark until it is opened.</summary>
+    public void Init(IEnumerable<Mail> mails, Node tab)
+    {
+        (redPoint, numRoot) = (tab.Find("redPoint")!, tab.Find("numRoot")!);
+        _mails = [.. mails];
+        listView.Init(_mails.Count, (row, index) => row.Get<QMainMailItem>()!.Init(_mails[index], this));
+        UpdateNumber();
+        Send(MailRead.Create(_mails.ConvertAll(mail => mail.id)));
+    }
+
+    public void SetSelected(bool isSelected)
+    {
+        root.SetActive(isSelected);
+        if (isSelected) redPoint.SetActive(false);
+    }
+
+    void UpdateNumber()
+    {
+        numRoot.SetActive(_mails.Count > 0);
+        numRoot.GetBelow<Label>(inactiveToo: true)!.Text = $"{_mails.Count}";
+        redPoint.SetActive(_mails.Exists(mail => !Player.userMailData.IsReadId(mail.id)));
+        emptyObject.SetActive(_mails.Count == 0);
+        collectAll.SetActive(_mails.Count > 0);
+    }
+
+    public void ConsumeMail(Mail mail)
+    {
+        int index = _mails.IndexOf(mail);
+        if (index < 0 || Take([mail]) is not [string id]) return;
+        Send(MailConsumeOne.Create(id));
+        ShowRemaining();
+        foreach (var (place, row) in listView.Rows)
+            if (place >= index) row.Get<QMainMailItem>()!.MoveUp();
+    }
+
+    /// <summary>The oldest first, so that what the limits leave behind are the newest gifts.</summary>
+    void OnCollectAll()
+    {
+        List<string> ids = Take([.. Enumerable.Reverse(_mails)]);
+        if (ids.Count == 0) return;
+        Send(MailConsume.Create(ids));
+        ShowRemaining();
+    }
+
+    void ShowRemaining()
+    {
+        listView.Refresh(_mails.Count);
+        UpdateNumber();
+    }
+
+    /// <summary>Gives the ids of those that have left the page.</summary>
+    List<string> Take(List<Mail> mails)
+    {
+        (_energyCount, _hasHint) = (0, false);
+        return mails.FindAll(CheckAndConsumeMail).ConvertAll(mail => mail.id);
+    }
+
+    bool CheckAndConsumeMail(Mail mail)
+    {
+        if (mail.HasUnknownItem) return false;
+        if (FindRefusal(mail.GiftedEnergy) is { } refusal)
+        {
+            if (!_hasHint) Prompt(refusal);
+            _hasHint = true;
+            return false;
+        }
+        _energyCount += mail.GiftedEnergy;
+        if (mail.Rewards is [var first, ..]) AnnounceFurniture(first.itemId);
+        return _mails.Remove(mail);
+    }
+
+    /// <summary>The id of the text that tells why so much energy can't be taken now; null when it can.</summary>
+    string? FindRefusal(long energy)
+    {
+        if (energy == 0) return null;
+        if (Player.energyData.curValue + _energyCount >= Config.MaxEnergy) return "TID_UI_ENERGY_IS_FULL";
+        long today = Player.userMailData.todayReceivedEnergy + _energyCount + energy;
+        return today > Config.FriendEverydayEnergyLimit ? "TID_UI_FRIEND_ENERGY_IS_LIMITED" : null;
+    }
+
+    static void AnnounceFurniture(int itemId)
+    {
+        if (!QGameTableTools.IsItemFurnitureOrGroup(itemId, Player, out bool owned)) return;
+        if (!owned)
+        {
+            QUIManager.Instance.PushDialog(Dialogs.Main_Monthly_Reward_Dialog)?.Init(itemId, null, isMail: true);
+            return;
+        }
+        Send(UserResSyncPause.Create(QUserData.ItemType.COIN));
+        if (QCommonGetRewardDialog.Show(QUserData.ItemType.COIN, Config.MailFurnitureExchangeCoin, overrideIcon: true, null) is { } dialog)
+            QLocalizeLabel.SetText(dialog.messageLabel, "TID_UI_MAIL_FURNITURE_COMMON_REWARD_DESC");
+    }
+}

@@ -1,0 +1,65 @@
+using GameEvents;
+using QSocial;
+
+namespace FernWick.Game;
+
+/// <summary>The player's account on the social network: its profile, which is kept for the next start, and logging in and out.</summary>
+public abstract class QSocialLogicBase : QLogicBase
+{
+    const string IdKey = "social.id", NameKey = "social.name", PictureKey = "social.pic";
+
+    protected UserInfo socialInfo { get; private set; } = new();
+
+    /// <summary>Null when the game has none.</summary>
+    protected ISocialNetwork? Network => World.Find<ISocialNetwork>();
+    protected Preferences Stored => World.Get<Preferences>();
+
+    public bool IsInitialized() => Network is not null;
+    public bool IsLoggedIn() => Network?.Account is not null;
+
+    /// <summary>Has logged in on this device, and not logged out since.</summary>
+    public bool IsOldUser() => Stored.GetText(IdKey).Length > 0;
+
+    /// <summary>The name on one line, and shorter than <paramref name="len"/> or ending in dots.</summary>
+    public static string GetNameDescription(string name, int len) => PlainText.Line(name, len);
+
+    protected override void registerEvents()
+    {
+        socialInfo = new UserInfo { id = Stored.GetText(IdKey), name = Stored.GetText(NameKey), picture = Stored.GetText(PictureKey) };
+        DefineProperty(() => SocialProps.UserInfo.Create(socialInfo));
+        DefineProperty(() => SocialProps.IsLoggedIn.Create(IsLoggedIn()));
+        Listen<SocialLogout>(_ => LogOut());
+    }
+
+    /// <summary>Answers with the success and the player's social id; without a network at once.</summary>
+    public virtual void StartLogin(Action<bool, string> callback, bool manually)
+    {
+        if (Network is not { } network)
+        {
+            callback(false, "");
+            return;
+        }
+        network.LogIn(manually, account =>
+        {
+            if (account is not null) SetProfile(new UserInfo { id = account.Id, name = account.Name, picture = account.Picture });
+            callback(account is not null, account?.Id ?? "");
+        });
+    }
+
+    protected virtual void LogOut()
+    {
+        Log.Info("social: logout");
+        Network?.LogOut();
+        SetProfile(new UserInfo());
+    }
+
+    void SetProfile(UserInfo profile)
+    {
+        socialInfo = profile;
+        Stored.Set(IdKey, profile.id);
+        Stored.Set(NameKey, profile.originalName);
+        Stored.Set(PictureKey, profile.picture);
+        NotifyProperty<SocialProps.IsLoggedIn>();
+        NotifyProperty<SocialProps.UserInfo>();
+    }
+}

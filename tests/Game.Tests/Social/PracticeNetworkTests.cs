@@ -1,0 +1,109 @@
+using GameEvents;
+
+namespace FernWick.Game.Tests;
+
+/// <summary>Mail and friends as a player finds them, with nothing set up.</summary>
+public sealed class PracticeNetworkTests
+{
+    static TestGame LogIn(TestGame game)
+    {
+        game.Press("fold").Press("socialLogin").Until<QFacebookRewardDialog>();
+        return game;
+    }
+
+    static List<string> Ranking(TestGame game) =>
+        [.. game.Top!.Node.GetBelow<RecyclingList>()!.Rows.Select(row => row.Value.Find("root/name")!.Get<Label>()!.Text)];
+
+    [Fact]
+    public void The_welcome_mails_are_counted_marked_until_they_are_seen_and_collected()
+    {
+        using var game = new TestGame();
+        long coins = game.Record.GetCoins();
+        Assert.True(game.Shows("redMarkMainMenu"));
+        Assert.Equal(("2", true), (game.Press("fold").Text("mailCount"), game.Shows("mail/mark")));
+
+        game.Press("mail").PressBack();
+        Assert.Equal(("2", false), (game.Text("mailCount"), game.Shows("mail/mark")));
+
+        game.Press("mail").Press("systemPage/item1[1]/open").Press("collect").Press("systemPage/collectAll");
+        Assert.True(game.Shows("systemPage/emptyObject"));
+        Assert.False(game.Restart().Press("fold").Shows("mailCount"));
+        Assert.Equal(coins + 100, game.Record.GetCoins());
+    }
+
+    [Fact]
+    public void The_first_login_pays_once_also_when_the_game_dies_before_and_logging_out_ends_the_friendships()
+    {
+        using var game = new TestGame(new() { PopUps = true });
+        long gems = game.Record.GetGems();
+        LogIn(game).Kill().Start().Until<QFacebookRewardDialog>();
+        game.Press("collect");
+        Assert.Equal((gems + 50, "practice-player"), (game.Saved("_gems"), game.Record.FacebookId));
+
+        game.Press("uiSettings").Press("logOut").Press("buttonLeftLabel").Restart().Press("fold").Press("friends");
+        Assert.False(game.Shows("uiFriendsRoot"));
+
+        game.Press("findFriends").Press("logIn").Wait(1).Press("friends");
+        Assert.True(game.Shows("uiFriendsRoot"));
+        Assert.Equal(gems + 50, game.Record.GetGems());
+    }
+
+    [Fact]
+    public void Each_neighbour_takes_one_heart_a_day_and_answers_it_the_next()
+    {
+        using var game = new TestGame(new() { Level = 20, Record = record => record.SetUserName("Robin") });
+        LogIn(game).Press("collect").Press("friends");
+        Assert.Equal(["Vera", "Rosa", "Robin", "Emil", "Pip"], Ranking(game));
+
+        game.Press("giveHeart").Press("checkAll").Press("user_info[0]/status_root");
+        Assert.False(game.Shows("uiCheckGo"));
+        game.Press("giveHeart");
+        Assert.Equal(3, game.Record.dailyTaskData.GetProgress(7));
+
+        var hearts = game.Restart().Hear((MailSendEnergy sent) => sent.to.Count);
+        game.Press("fold").Press("friends").Press("checkAll").Press("giveHeart").Press("checkAll").Press("giveHeart").PressBack();
+        Assert.Equal([1], hearts);
+        Assert.Equal("2", game.Press("mail").PressBack().Text("mailCount"));
+
+        Assert.Equal("6", game.PassDays(1).Text("mailCount"));
+        game.Record.energyData.DecreaseEnergy(10);
+        game.Press("mail").Press("friendTab").Press("friendPage/open");
+        Assert.Equal(21, game.Record.energyData.curValue);
+
+        // Three of yesterday's hearts still wait, and no neighbour has two in the box.
+        game.PressBack().Press("friends").Press("checkAll").Press("giveHeart").PressBack();
+        Assert.Equal([1, 4], hearts);
+        Assert.Equal("6", game.PassDays(1).Text("mailCount"));
+        Assert.Equal(0, game.Record.userMailData.todayReceivedEnergy);
+    }
+
+    [Theory]
+    [InlineData(1, 3, "classic")]
+    [InlineData(2, 2, "modern")]
+    [InlineData(3, 1, "playful")]
+    public void A_neighbours_newest_room_is_visited_and_has_a_taste_of_its_own(int row, int room, string style)
+    {
+        using var game = new TestGame();
+        LogIn(game).Press("collect").Press("friends").Press($"user_info[{row}]/room").Until<QMainDialog>();
+        Assert.Equal(room, game.Room.RoomData.id);
+        Assert.All(game.Room.RoomData.furnitureGroups.Where(group => group.visible),
+            group => Assert.EndsWith(style, group.decoratedFurnitureEntry!.ArtRes));
+
+        game.Wait(1).Press("uiGoHome");
+        Assert.True(QGameHomeLogic.IsInOwnHome);
+    }
+
+    [Theory]
+    [InlineData("fold socialLogin")]
+    [InlineData("fold friends findFriends logIn")]
+    [InlineData("uiSettings logIn")]
+    public void Switched_off_each_way_to_log_in_ends_in_a_tip(string buttons)
+    {
+        using var game = new TestGame(new() { Settings = new() { PracticeNetwork = false } });
+        var tips = game.Hear<PromptShowTip>();
+        foreach (string button in buttons.Split(' ')) game.Press(button);
+        game.Send(SocialManualLogin.Create(SocialManualLogin.FromWhere.main)); // the first has left nothing in the way
+
+        Assert.Equal((2, 0, false), (tips.Count, QMainWaitingDialog.waitingDepth, game.Record.HasBoundFb));
+    }
+}

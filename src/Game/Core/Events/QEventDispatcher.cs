@@ -10,7 +10,6 @@ public abstract class QEventDispatcher(Type eventType)
     bool _hasDeleted;
 
     public Type eventType { get; } = eventType;
-    public bool HasListeners => _listeners.Exists(static listener => !listener.IsDeleted());
 
     protected abstract void HandleListener(QGameEvent? sent, QEventListener listener);
 

@@ -38,10 +38,6 @@ public sealed class QEventManager : Singleton<QEventManager>
         return listener;
     }
 
-    /// <summary>Whether anybody would hear such an event: a question that nobody hears is never answered.</summary>
-    public bool HasListeners<T>() where T : QGameEvent =>
-        _dispatchers.TryGetValue(typeof(T), out QEventDispatcher? dispatcher) && dispatcher.HasListeners;
-
     /// <summary>Sends the event, which then returns to the pool.</summary>
     public new void Send(QGameEvent? sent)
     {

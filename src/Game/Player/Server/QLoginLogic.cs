@@ -54,7 +54,7 @@ public partial class QLoginLogic : QLogicBase
     {
         int question = ++_socialQuestion;
         Send(SocialRetriveLogin.Create(GoOn));
-        Delay(QEventManager.Instance.HasListeners<SocialRetriveLogin>() ? SecondsForSocialLogin : 0, () => GoOn(false));
+        Delay(SecondsForSocialLogin, () => GoOn(false));
 
         void GoOn(bool isOk)
         {

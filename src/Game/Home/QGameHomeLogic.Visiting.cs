@@ -36,7 +36,9 @@ public sealed partial class QGameHomeLogic
         _isInOwnHome = false;
         _friendsOwnedHouseData = home;
         home!.setCurrentRoom(room.entry);
-        EnterHome();
+        // The own home is on the screen until the friend's room has loaded, and must not be used meanwhile.
+        QMainWaitingDialog.ShowWaiting();
+        EnterHome(onFinished: QMainWaitingDialog.HideWaiting);
     }
 
     /// <summary>Null unless every house has rooms that we know: reading alone would heal such a record into a bare first room.</summary>

@@ -8,7 +8,7 @@ public sealed partial class QResourceLogic
     /// <summary>The lower comes first.</summary>
     public enum PriorityBase { ROOM = 100000, LOCALIZE = 200000, EVENT = 300000, OTHER = 400000 }
 
-    static readonly QAssetBundleName ChallengeMap = new("challengemap");
+    static readonly QAssetBundleName ChallengeMap = new(QChallengeHelper.BUNDLE_NAME);
 
     int _curPriorityStep;
 

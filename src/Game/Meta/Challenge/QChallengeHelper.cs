@@ -58,8 +58,8 @@ public static class QChallengeHelper
     /// <summary>Every node is passed.</summary>
     public static bool StagetClear() => GetCurrentNode().type == NodeType.END;
 
-    /// <summary>False while the map isn't there.</summary>
-    public static bool IsResourceReady() => Templates.Exists(BUNDLE_PATH);
+    /// <summary>False while the map's bundle is still to be downloaded.</summary>
+    public static bool IsResourceReady() => !QResourceManagerEx.Instance.CheckAssetState(BUNDLE_PATH).IsAwaited();
 
     static List<QChallengeNode> BuildNodeList()
     {

@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>On the home's button of the weekly challenge: how long it lasts, or when it opens.</summary>
+/// <summary>On the home's button of the weekly challenge: how long it lasts, when it opens, or how much of its map has come.</summary>
 public sealed class QChallengeIcon : QComponentBase
 {
     public Label timeLable = null!;
@@ -20,6 +20,16 @@ public sealed class QChallengeIcon : QComponentBase
             ShowReady(QChallengeHelper.IsResourceReady());
             countdown.Follow(e);
         });
+        QResourceManagerEx.Instance.ResourceUpdateChange += OnResourceUpdateChange;
+    }
+
+    protected override void OnDestroyed() => QResourceManagerEx.Instance.ResourceUpdateChange -= OnResourceUpdateChange;
+
+    void OnResourceUpdateChange(QUpdateTask task, string? error)
+    {
+        if (task.Info.AssetBundleName.Name != QChallengeHelper.BUNDLE_NAME) return;
+        downloadBar.Value = task.Status is QTaskStatus.Start or QTaskStatus.Doing ? task.Progress : 0;
+        ShowReady(task.Status == QTaskStatus.Done || QChallengeHelper.IsResourceReady());
     }
 
     void ShowReady(bool isReady)

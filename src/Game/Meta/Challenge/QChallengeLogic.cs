@@ -11,8 +11,10 @@ namespace FernWick.Game;
 public sealed partial class QChallengeLogic : QLogicBase
 {
     const string CHN_DEBUG_OPEN = "ch.debug.open", AnnouncedKey = "chpop-";
+    const int BUNDLE_UNLOAD_DELAY = 60;     // seconds
 
     bool _isLoginFinished;
+    int? _bundleUnloadTime;                 // by the device's clock
     KeshSDK.LoopedCallback? _updatePerSec;
 
     static QUserChallengeData Record => Player.challengeData;
@@ -43,6 +45,7 @@ public sealed partial class QChallengeLogic : QLogicBase
         Listen<ChestDialogClosed>(e => OnChestDialogClosed(e.chestType, e.chestId));
         Listen<TryPopDialog>(OnTryPopDialog);
         Listen<ChallengeBuyStep>(e => BuyMoves(e.callback, e.wordPos));
+        Listen<ChallengUnloadBundle>(_ => _bundleUnloadTime = QTimeUtils.GetLocalNowTime() + BUNDLE_UNLOAD_DELAY);
     }
 
     public bool IsAvaliable()
@@ -78,7 +81,15 @@ public sealed partial class QChallengeLogic : QLogicBase
             OfferStart();
         }
         CheckStepRecovery();
+        UnloadBundleWhenDue();
         return false;
+    }
+
+    void UnloadBundleWhenDue()
+    {
+        if (_bundleUnloadTime is not { } due || QTimeUtils.GetLocalNowTime() <= due) return;
+        _bundleUnloadTime = null;
+        QResourceManagerEx.Instance.UnloadAsset(new QAssetBundleName(BUNDLE_NAME), unloadAllLoadedObjects: true);
     }
 
     /// <summary>True when the challenge has opened or closed.</summary>
@@ -134,6 +145,7 @@ public sealed partial class QChallengeLogic : QLogicBase
             return;
         }
         CheckChallengeState(checkSkipWeek: true);
+        _bundleUnloadTime = null;
         if (showWaiting) QMainWaitingDialog.ShowWaiting();
         QMainWeeklyChallengeDialog? map = Map ?? Ui.PushDialog(Dialogs.Main_Weekly_Challenge_Dialog);
         map?.Init(GetNodeList(), Record.isNew || !IsOpen ? INIT : reason);

@@ -67,6 +67,20 @@ public sealed class WeekendTests
         Assert.Equal((terrace, left), (game.RoomData.ToJson().ToJsonString(), game.Record.GetTickets()));
     }
 
+    [Fact]
+    public void A_map_that_is_still_to_be_downloaded_opens_when_it_has_come()
+    {
+        using var rig = new UpdateRig(Begun() with { Tables = [] });
+        rig.Server.Add("challengemap", "Prefabs/challenge", "challengemap");
+        Assert.True(rig.Announce().Check());
+        TestGame game = rig.Game.Send(DebugNormalTimeUpdated.Create());
+        Assert.True(game.Shows("challenge/downloadNode"));
+        Assert.IsType<QMainDialog>(game.Press("challenge").Top);
+
+        UpdateRig.Bundles.StartUpdateAssetBundle(new("challengemap"));
+        game.Until(() => game.Shows("challenge/timeNode")).OpenMap();
+    }
+
     /// <summary>Closes the other pop-ups of a login.</summary>
     static void CloseUntil<T>(TestGame game) where T : QGameDialogBase
     {

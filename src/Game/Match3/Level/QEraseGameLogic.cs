@@ -51,7 +51,7 @@ public sealed partial class QEraseGameLogic : QLogicBase
     }
 
     /// <summary>Boosters come with the levels, each with a few to try it out.</summary>
-    void UnlockBoosters()
+    internal static void UnlockBoosters()
     {
         using var together = Player.ChangeTogether();
         foreach (QTableBooster.Entry booster in QTableManager.Instance.GetBooster().entries)

@@ -21,7 +21,9 @@ public sealed class QM3PregameDialog : QM3StartBaseDialog
 
     public override void InitForDailyTask(int dailyTaskId)
     {
-        if (_mode == QGameMode.NORMAL) Init(QGameMode.NORMAL, Player.GetLevel(), 0);
+        if (_mode != QGameMode.NORMAL) return;
+        QEraseGameLogic.UnlockBoosters();
+        Init(QGameMode.NORMAL, Player.GetLevel(), 0);
     }
 
     public void Play()

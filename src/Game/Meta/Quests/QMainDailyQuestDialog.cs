@@ -56,10 +56,11 @@ public sealed partial class QMainDailyQuestDialog : QGameDialogBase
         return base.OnPop(callback);
     }
 
-    /// <summary>What can be claimed comes first, what was claimed last.</summary>
+    /// <summary>What can be claimed comes first, what was claimed last. Without a store nobody is asked to buy.</summary>
     public void InitTaskList(bool create)
     {
         _sortedDailyTasks = [.. QTableManager.Instance.GetDailyQuest().entries
+            .Where(quest => Checkout.IsOpen || quest.Type != (int)QDailyTaskType.Purchase || Quests.IsDailyTaskAcommplished(quest.Id))
             .OrderBy(quest => (Quests.IsDailyTaskClaimed(quest.Id), !Quests.IsDailyTaskAcommplished(quest.Id), quest.Order))];
         if (create)
         {

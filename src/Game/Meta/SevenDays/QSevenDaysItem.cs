@@ -20,6 +20,7 @@ public sealed class QSevenDaysItem : QComponentBase
         iconImg.SetPicture(row.RewardIconRes);
         numLabel.Text = $"x{row.ItemNum}";
         if (QTableManager.Instance.GetItemByID(row.ItemId) is { } item) QLocalizeLabel.SetText(nameLabel, item.Title);
+        if (gotObj.Get<Image>()?.Picture is { } stamp) World.Get<Pictures>().Prepare(stamp); // it must not come down unseen
         UpdateRewardState();
     }
 

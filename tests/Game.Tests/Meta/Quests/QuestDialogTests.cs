@@ -13,7 +13,7 @@ public sealed class QuestDialogTests
         using TestGame game = Start(points: 15);
         game.Record.ModifyCoins(-300);
         Assert.True(game.Shows("quests/mark"));
-        Assert.Equal("Spend coins: 300", Open(game).Text("dailyTaskItem/txtTaskDesc"));
+        Assert.Equal("Spend 300 coins", Open(game).Text("dailyTaskItem/txtTaskDesc"));
 
         Vector2 claim = game.Find("claim")!.WorldRect.Center;
         game.Click(claim).Click(claim).Wait(1); // the second click falls on another quest's way out
@@ -119,6 +119,26 @@ public sealed class QuestDialogTests
         Assert.Equal(dialog, game.Top!.GetType().Name);
         Assert.Null(game.Find<QMainDailyQuestDialog>());
         if (game.Top is QM3PregameDialog) Assert.Equal("Level 5", game.Text("QM3PregameDialog/title"));
+    }
+
+    [Fact]
+    public void Go_hands_over_a_new_booster_as_the_play_button_does()
+    {
+        using var game = new TestGame(new() { Level = 6 });
+        Open(game).Press("go").Until<QM3PregameDialog>();
+        Assert.Equal(3, game.Record.m3UserData.GetBoosterCount("pre_line_erase"));
+    }
+
+    [Fact]
+    public void Without_a_store_no_quest_leads_to_the_shop()
+    {
+        using var game = new TestGame(new()
+        {
+            Level = 5,
+            Settings = new() { PracticeStore = false },
+            Tables = { ["daily_quest"] = rows => rows.Single(row => (int)row!["id"]! == 13)!["order"] = 0 },
+        });
+        Assert.Equal("Play 5 levels", Open(game).Text("dailyTaskItem/txtTaskDesc"));
     }
 
     [Fact]

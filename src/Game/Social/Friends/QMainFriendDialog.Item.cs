@@ -16,10 +16,17 @@ public sealed partial class QMainFriendDialog
         FriendsComp? m_friendsComp;
         ItemData.State? _shownState;
 
+        Image m_icon => Part<Image>("icon");
+        Label m_gameUserName => Part<Label>("name");
+        Label m_fbName => Part<Label>("fbname");
+        Button m_roomButton => Part<Button>("room");
+        Button m_checkButton => Part<Button>("status_root");
+        Node m_stateGo => Part("status_root");
+
         protected override void OnCreated()
         {
-            Part<Button>("room").Clicked += onRoomClicked;
-            Part<Button>("status_root").Clicked += onCheck;
+            m_roomButton.Clicked += onRoomClicked;
+            m_checkButton.Clicked += onCheck;
         }
 
         protected override void OnDestroyed()
@@ -45,8 +52,8 @@ public sealed partial class QMainFriendDialog
 
         void initWithFriendInfo(FriendInfo friend)
         {
-            QImageManager.Instance.GetImage(Part<Image>("icon"), friend.picture);
-            Part<Label>("fbname").Text = friend.name;
+            QImageManager.Instance.GetImage(m_icon, friend.picture);
+            m_fbName.Text = friend.name;
             Show(isUser: false, friend.gameUserName == "" ? friend.name : friend.gameUserName, friend.level);
             ShowRoom(friend.newestHouseId, friend.newestRoomId, friend.newestRoomBeautyValue, friend.id);
         }
@@ -62,18 +69,18 @@ public sealed partial class QMainFriendDialog
 
         public void updateWithUserInfo(UserInfo userInfo)
         {
-            QImageManager.Instance.GetImage(Part<Image>("icon"), userInfo.picture);
-            Part<Label>("fbname").Text = userInfo.name;
+            QImageManager.Instance.GetImage(m_icon, userInfo.picture);
+            m_fbName.Text = userInfo.name;
         }
 
         void Show(bool isUser, string name, int level)
         {
             Part("user_background").SetActive(isUser);
             Part("friend_background").SetActive(!isUser);
-            Part<Label>("name").Text = name;
+            m_gameUserName.Text = name;
             Part("level").SetActive(level >= 0);
             Part<Label>("level/desc").Text = $"{level}";
-            Part<Button>("room").Enabled = !isUser;
+            m_roomButton.Enabled = !isUser;
             Part("room/icon").SetActive(!isUser);
             updateStateUi();
         }
@@ -100,11 +107,11 @@ public sealed partial class QMainFriendDialog
         void updateStateUi()
         {
             ItemData.State? state = _shownState = m_itemData?.state;
-            Part("status_root").SetActive(state is not null);
+            m_stateGo.SetActive(state is not null);
             Part("status_root/background").SetActive(state != ItemData.State.heartSent);
             Part("status_root/check").SetActive(state == ItemData.State.selected);
             Part("status_root/sent").SetActive(state == ItemData.State.heartSent);
-            Part<Button>("status_root").Enabled = state != ItemData.State.heartSent;
+            m_checkButton.Enabled = state != ItemData.State.heartSent;
         }
 
         /// <summary>The same after something that the player has done: what is new springs up.</summary>
@@ -112,8 +119,8 @@ public sealed partial class QMainFriendDialog
         {
             if (_shownState == m_itemData?.state) return;
             updateStateUi();
-            if (_shownState == ItemData.State.selected) Part<Animator>("status_root").Play("friend_ticked");
-            if (_shownState == ItemData.State.heartSent) Part<Animator>("status_root").Play("friend_heart_sent");
+            if (_shownState == ItemData.State.selected) m_stateGo.Get<Animator>()!.Play("friend_ticked");
+            if (_shownState == ItemData.State.heartSent) m_stateGo.Get<Animator>()!.Play("friend_heart_sent");
         }
 
         void onCheck()

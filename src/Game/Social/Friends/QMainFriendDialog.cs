@@ -54,7 +54,13 @@ public sealed partial class QMainFriendDialog : QGameDialogBase
 
     void onCheckAll()
     {
-        ShowCheckAll(m_friendsComp.canCheckAll() && !m_checkAll);
+        m_checkAll = m_friendsComp.canCheckAll() && !m_checkAll;
+        handleCheckAll();
+    }
+
+    void handleCheckAll()
+    {
+        uiCheckGo.SetActive(m_checkAll);
         m_friendsComp.setCheckAll(m_checkAll);
     }
 

@@ -21,7 +21,7 @@ static class MailRules
         /// <summary>What it adds to the energy that friends have given today.</summary>
         public long GiftedEnergy => mail.IsEnergyGift ? mail.Rewards.Sum(reward => (long)reward.itemCount) : 0;
 
-        /// <summary>It takes a newer game to collect it.</summary>
-        public bool HasUnknownItem => mail.Rewards.Exists(reward => QTableManager.Instance.GetItemByID(reward.itemId) is null);
+        /// <summary>True when it takes a newer game to collect it.</summary>
+        public bool CheckUnknownItem() => mail.Rewards.Exists(reward => QTableManager.Instance.GetItemByID(reward.itemId) is null);
     }
 }

@@ -33,10 +33,13 @@ public sealed class QMainMailItem : QComponentBase
 
     void OnButton()
     {
-        if (_mail.HasUnknownItem) Prompt("TID_CODE_MAIL_UPDATE_NEED");
-        if (_mail.HasMessage) QUIManager.Instance.PushDialog(Dialogs.Main_Inbox_Detail_Dialog)?.Init(_page, _mail, _mail.HasUnknownItem);
-        else _page.ConsumeMail(_mail);
+        bool needUpdate = _mail.CheckUnknownItem();
+        if (needUpdate) Prompt("TID_CODE_MAIL_UPDATE_NEED");
+        if (_mail.HasMessage) QUIManager.Instance.PushDialog(Dialogs.Main_Inbox_Detail_Dialog)?.Init(_page, _mail, needUpdate);
+        else OnCollect();
     }
+
+    void OnCollect() => _page.ConsumeMail(_mail);
 
     // ---- What an envelope and its letter both show
 

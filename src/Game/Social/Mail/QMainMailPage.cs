@@ -80,7 +80,7 @@ public sealed class QMainMailPage : QComponentBase
 
     bool CheckAndConsumeMail(Mail mail)
     {
-        if (mail.HasUnknownItem) return false;
+        if (mail.CheckUnknownItem()) return false;
         if (FindRefusal(mail.GiftedEnergy) is { } refusal)
         {
             if (!_hasHint) Prompt(refusal);

@@ -92,17 +92,19 @@ public sealed partial class QSocialLogic : QSocialLogicBase
         }
     }
 
-    public override void StartLogin(Action<bool, string> callback, bool manually)
+    public override void StartLogin(Action<bool, string> callback, bool manually) => base.StartLogin((isOk, socialId) =>
+    {
+        callback(isOk, socialId);
+        if (isOk) ReloadFriends();
+    }, manually);
+
+    protected override void OnBeginFBOperation()
     {
         QMainWaitingDialog.ShowWaiting();
         Log.Info("LoginProcedure >> FB, ShowWaiting()");
-        base.StartLogin((isOk, socialId) =>
-        {
-            QMainWaitingDialog.HideWaiting();
-            callback(isOk, socialId);
-            if (isOk) ReloadFriends();
-        }, manually);
     }
+
+    protected override void OnEndFBOperation() => QMainWaitingDialog.HideWaiting();
 
     bool IsRewardDue => IsLoggedIn() && !Player.HasBoundFb;
 

@@ -34,17 +34,21 @@ public abstract class QSocialLogicBase : QLogicBase
     /// <summary>Answers with the success and the player's social id; without a network at once.</summary>
     public virtual void StartLogin(Action<bool, string> callback, bool manually)
     {
-        if (Network is not { } network)
+        OnBeginFBOperation();
+        if (Network is { } network) network.LogIn(manually, OnAnswer);
+        else OnAnswer(null);
+
+        void OnAnswer(SocialProfile? account)
         {
-            callback(false, "");
-            return;
-        }
-        network.LogIn(manually, account =>
-        {
+            OnEndFBOperation();
             if (account is not null) SetProfile(new UserInfo { id = account.Id, name = account.Name, picture = account.Picture });
             callback(account is not null, account?.Id ?? "");
-        });
+        }
     }
+
+    /// <summary>The game waits for the network from here until <see cref="OnEndFBOperation"/>.</summary>
+    protected abstract void OnBeginFBOperation();
+    protected abstract void OnEndFBOperation();
 
     protected virtual void LogOut()
     {

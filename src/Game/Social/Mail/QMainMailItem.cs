@@ -7,7 +7,7 @@ namespace FernWick.Game;
 /// <summary>One envelope of the inbox: the sender on its stamp, title, date, and what is attached.</summary>
 public sealed class QMainMailItem : QComponentBase
 {
-    const int LongestTitle = 80, MostShownRewards = 2;
+    const int LongestTitle = 80, MostShownRewards = 3;
     const float MoveSeconds = 0.3f;
 
     public Node envelope = null!, itemTemplate = null!, parcel = null!;
@@ -24,7 +24,8 @@ public sealed class QMainMailItem : QComponentBase
         ShowTitle(titleLabel, mail);
         ShowSender(iconImg, mail);
         ShowRewards(itemTemplate, mail.Rewards.Take(MostShownRewards));
-        parcel.SetActive(mail.Rewards.Count > 0 && !mail.IsEnergyGift);
+        // The last item takes the parcel's place.
+        parcel.SetActive(mail.Rewards.Count is > 0 and < MostShownRewards && !mail.IsEnergyGift);
         QLocalizeLabel.SetText(buttonLabel, mail.HasMessage ? "TID_UI_MAIL_OPEN" : "TID_UI_MAIL_DETAIL_COLLECT");
     }
 

@@ -108,6 +108,14 @@ public sealed class InboxTests : IDisposable
     }
 
     [Fact]
+    public void A_heart_counts_towards_the_days_limit_though_the_game_dies_at_once()
+    {
+        Open([Heart("a", 1)], record => record.energyData.DecreaseEnergy(10));
+        _game.Click(_game.Find("friendPage/collectAll")!.WorldRect.Center).Kill().Start().Send(MailConsume.Create(["a"]));
+        Assert.Equal((21, 1), (_game.Record.energyData.curValue, _game.Record.userMailData.todayReceivedEnergy));
+    }
+
+    [Fact]
     public void Mails_are_kept_for_when_the_server_makes_no_sense_and_a_damaged_copy_is_none()
     {
         Open([Parcel("a", (Coins, 70)), Heart("b", 1)]);

@@ -93,6 +93,20 @@ public sealed class PracticeNetworkTests
         Assert.True(QGameHomeLogic.IsInOwnHome);
     }
 
+    [Fact]
+    public void Damaged_lists_of_friends_and_of_hearts_are_made_anew()
+    {
+        using var game = new TestGame();
+        LogIn(game).Press("collect").Press("friends").Press("checkAll").Press("giveHeart");
+        var stored = game.World.Get<Preferences>();
+        stored.Set($"qsl.ls.friends_{game.Record.GetUserId()}", """{"friends":[5,{"id":7,"level":"x"},null]}""");
+        stored.Set("qsl.csh.uisht", """{"neighbour-pip":""");
+
+        game.Restart().Press("fold").Press("friends");
+        Assert.Equal(5, Ranking(game).Count);
+        Assert.True(game.Shows("user_info[0]/status_root/background"));
+    }
+
     [Theory]
     [InlineData("fold socialLogin")]
     [InlineData("fold friends findFriends logIn")]

@@ -149,7 +149,7 @@ public sealed class InboxTests : IDisposable
     {
         Open([Mail("a", "system", 1, """ "message_id":"TID_UI_QUEST_7","message_params":{"p":[5]}, """, (Unknown, 1))]);
         var letter = _game.Press("systemPage/open").Until<QMainInboxDetailDialog>();
-        Assert.Equal(("Send energy to friends: 5", "Update"), (letter.messageLabel.Text, letter.buttonLabel.Text));
+        Assert.Equal(("Send energy to 5 friends", "Update"), (letter.messageLabel.Text, letter.buttonLabel.Text));
 
         _game.Press("collect");
         Assert.Same(letter, _game.Top);

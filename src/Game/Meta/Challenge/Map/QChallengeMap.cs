@@ -8,6 +8,7 @@ public sealed class QChallengeMap : Component
     public int mapWidth;
 
     public float viewWidth => Node.Size.X;
+    public bool IsLoaded => _images.TrueForAll(image => World.Get<Pictures>().IsReady(image.Picture!));
 
     readonly List<QChallengeMapLayer> _mapLayers = [];
     readonly List<Image> _images = [];

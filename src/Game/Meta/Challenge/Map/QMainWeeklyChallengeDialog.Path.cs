@@ -1,3 +1,4 @@
+using System.Collections;
 using Reason = FernWick.Game.QChallengeChangePositionReason;
 
 namespace FernWick.Game;
@@ -5,9 +6,11 @@ namespace FernWick.Game;
 // The part of the screen that scrolls: the picture, the stops and the marker.
 public sealed partial class QMainWeeklyChallengeDialog
 {
+    const float HazeSeconds = 0.25f;
+
     public MapViewport viewport = null!;
     public ScrollView scrollRect = null!;
-    public Node challengeMapRoot = null!, mapRoot = null!;
+    public Node challengeMapRoot = null!, mapRoot = null!, haze = null!;
     public Node levelProto = null!, giftBoxProto = null!, finalGiftBoxProto = null!;
     public QMapPath path = null!;
     public MapMarker marker = null!;
@@ -29,6 +32,14 @@ public sealed partial class QMainWeeklyChallengeDialog
         viewport.Fit();
         if (_challengeMap is null && Templates.Exists(QChallengeHelper.BUNDLE_PATH))
             _challengeMap = Templates.Make<QChallengeMap>(QChallengeHelper.BUNDLE_PATH, challengeMapRoot);
+        if (haze.ActiveSelf) StartRoutine(LiftHaze());
+    }
+
+    /// <summary>The layers arrive one by one; the player sees them together.</summary>
+    IEnumerator LiftHaze()
+    {
+        while (_challengeMap is { IsLoaded: false }) yield return null;
+        haze.FadeTo(0, HazeSeconds).Then(() => haze.SetActive(false));
     }
 
     void MoveBackground() => _challengeMap?.SetRatio(scrollRect.NormalizedPosition.X);

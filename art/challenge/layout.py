@@ -14,7 +14,7 @@ WIDTH, HEIGHT = 5760, 1080
 METRE = 72                      # pixels
 PITCH = math.radians(30)        # how steeply the camera looks down
 DOOR, BRIDGE = (430, 612), (2950, 706)
-DECK = (4990, 560, 5660, 800)   # left, top, right, bottom
+DECK = (5010, 560, 5660, 826)   # left, top, right, bottom
 
 
 def ground(x, y):

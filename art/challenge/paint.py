@@ -14,14 +14,14 @@ from PIL import Image
 
 import sky
 from artkit import clean
-from layout import HEIGHT, MAP, METRE, PIECES, SOURCE, WIDTH
+from layout import HEIGHT, MAP, METRE, PIECES, PITCH, SOURCE, WIDTH
 from sky import colour
 
 # The day, along the map.
 HOURS = (0, 2200, 3300, 4200, 4900, 5500)
 MORNING_SUN = (('#ffe6bd', 1.22), ('#ffe6bd', 1.22), ('#ffd796', 1.05), ('#ffbf7a', .22), ('#ffbf7a', 0), ('#ffbf7a', 0))
 EVENING_SUN = (('#ffc070', 0), ('#ffc070', 0), ('#ffc070', .25), ('#ffad66', 1.55), ('#ff9478', .8), ('#ff86a0', .22))
-SKY_LIGHT = (('#dbe8ff', .8), ('#dbe8ff', .8), ('#ece2f0', .72), ('#dcc0e6', .62), ('#a8a0f8', .66), ('#8a94ff', .66))
+SKY_LIGHT = (('#d3e2ff', .68), ('#d3e2ff', .68), ('#e6dcf4', .64), ('#dcc0e6', .62), ('#a8a0f8', .66), ('#8690ff', .58))
 ZENITH = ('#6fbdf0', '#74c0f0', '#8dbbe8', '#9a94d8', '#6462b8', '#3a3f94')
 MID_SKY = ('#b0def6', '#b9e2f6', '#d8e0e4', '#f7b9a8', '#c98cc0', '#7f66b8')
 HORIZON = ('#f4f6e2', '#fff1d2', '#ffe6ac', '#ffd182', '#ffad88', '#ee96a0')
@@ -41,7 +41,7 @@ WINDMILL = (1560, 372)
 def at_hour(tones, x):
     """The colour of each column. A tone with a strength is light, and comes out linear."""
     values = np.array([colour(t) if isinstance(t, str) else colour(t[0]) ** 2.2 * t[1] for t in tones])
-    near = np.asarray(x, np.float32)[..., None] + np.linspace(-350, 350, 9)        # no edge where one hour meets the next
+    near = np.asarray(x, np.float32)[..., None] + np.linspace(-350, 350, 41)        # no edge where one hour meets the next
     return np.stack([np.interp(near, HOURS, values[:, k]).mean(-1) for k in range(3)], -1).astype(np.float32)
 
 
@@ -66,17 +66,20 @@ def load(name):
 def lamplight(passes):
     """What the lamps throw on the things round them: each glowing spot is a small lamp."""
     y, x = np.mgrid[0:HEIGHT, 0:WIDTH].astype(np.float32)
-    place = np.dstack([x / METRE, y / METRE, passes['depth']])
+    sin, cos = np.sin(PITCH), np.cos(PITCH)
+    place = np.dstack([x / METRE, passes['depth'] * cos - y / METRE * sin, -passes['depth'] * sin - y / METRE * cos])
     power = np.where(passes['glow'].max(2, keepdims=True) > .3, passes['glow'], 0)
     light = np.zeros_like(power)
     _, spots, boxes, _ = cv2.connectedComponentsWithStats((power.max(2) > 0).astype(np.uint8))
     for spot, (left, top, _, _, area) in list(enumerate(boxes))[1:]:
-        near = np.s_[max(0, top - 330):top + 330, max(0, left - 330):left + 330]
+        near = np.s_[max(0, top - 420):top + 420, max(0, left - 420):left + 420]
         own = spots[near] == spot
-        metres = np.linalg.norm(place[near] - np.median(place[near][own], 0), axis=2)
+        way = np.median(place[near][own], 0) + (0, -.3, 0) - place[near]
+        metres = np.linalg.norm(way, axis=2)
+        facing = ((way * passes['normal'][near]).sum(2) / (metres + .01) * .85 + .15).clip(0, 1)
         strength = power[near][own].mean(0) * min(area, 900) / 900 * .5 + colour('#ffb060') ** 2.2 * min(area, 500) / 500 * .75
-        light[near] += (np.clip(1 - metres / 4.4, 0, 1) ** 1.5 / (1 + .22 * metres ** 2))[..., None] * strength
-    return light, power
+        light[near] += (facing * np.clip(1 - metres / 5.4, 0, 1) / (1 + .25 * metres ** 2))[..., None] * strength
+    return light * passes['light'][..., 2:].clip(0, 1) ** .8, power
 
 
 def develop(passes, x, lamps=0):
@@ -117,7 +120,7 @@ def land():
     passes = load('land')
     lamps, power = lamplight(passes)
     picture = develop(passes, np.arange(WIDTH), np.tanh(lamps / .95) * .95)
-    halo = blur(power, 9) * .35 + blur(power, 30) * .7
+    halo = blur(power, 8) * .55 + blur(power, 26) * .8
     strength = halo.max(2)
     return over(picture, wash((halo / np.maximum(strength, 1e-5)[..., None]) ** .6, np.tanh(strength) * .75))
 
@@ -200,6 +203,14 @@ def soft(picture, radius):
     return wash(blur(picture[..., :3] * picture[..., 3:], radius) / np.maximum(alpha, 1e-5)[..., None], alpha)
 
 
+def piece(name, rim, shadow):
+    """With a rim like the icons', so that it stands out of the landscape."""
+    picture = np.asarray(Image.open(os.path.join(SOURCE, name + '.png')), np.float32) / 255
+    body = cv2.morphologyEx(picture[..., 3], cv2.MORPH_OPEN, np.ones((3, 3)))       # whiskers get none
+    below = wash(colour('#3a2448'), blur(np.roll(body, 10, 0), 6) * shadow)
+    return over(over(below, wash(colour(rim), blur(body, 2.6) * 7 - .35)), picture)
+
+
 def save(name, picture, quality=88, folder=MAP):
     pixels = Image.fromarray((picture.clip(0, 1) * 255 + .5).astype(np.uint8))
     pixels.save(os.path.join(folder, name + '.webp'), quality=quality, method=5, lossless=quality == 100)
@@ -233,8 +244,9 @@ def main():
     save('sails', resized(prop(passes, 5, behind(WINDMILL[0], NEAR_SPEED))[144:656, 64:576], .375))
     for name, square in (('roses', 6), ('flowers', 7), ('fern', 8)):
         save('front_' + name, resized(soft(prop(passes, square, 0)[280:600], 2.2), .6))
-    for name in ('stone_done', 'stone_current', 'stone_ahead', 'cat'):
-        save(name, np.asarray(Image.open(os.path.join(SOURCE, name + '.png')), np.float32) / 255, 95, PIECES)
+    for look_of_stone in ('done', 'current', 'ahead'):
+        save('stone_' + look_of_stone, piece('stone_' + look_of_stone, '#a8764e', .5), 95, PIECES)
+    save('cat', piece('cat', '#7a3f22', 0), 95, PIECES)
     if sys.argv[1:]:
         look(sys.argv[1], ((cv2.resize(air, (WIDTH, HILLS_FOOT)), 0, 1), (heavens, 0, CLOUDS_SPEED), (far, FAR_TOP, FAR_SPEED),
                            (near, NEAR_TOP, NEAR_SPEED), (walk, 0, 1)))

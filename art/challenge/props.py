@@ -256,6 +256,7 @@ def lamp_post():
 
 def candle():
     lathe([(0, 0), (.11, 0), (.13, .15), (.1, .28), (0, .28)], (0, 0, 0), glowing('#ffb857', 1.7), 12)
+    lathe([(.13, .27), (.03, .38), (0, .38)], (0, 0, 0), mat(PLUM), 12, smooth_profile=False)
 
 
 def lanterns(start, end, count):
@@ -272,11 +273,12 @@ def terrace(width, depth):
     """The origin is the middle of the deck."""
     rows, w, d = int(depth / .38), width / 2, depth / 2
     for k in range(rows):
-        block((width, depth / rows - .07, .14), (0, -d + (k + .5) * depth / rows, 0), mat((OAK, '#e3b582', '#d39d68')[k * k % 3], 'matte'), .02)
+        block((width, depth / rows - .07, .14), (0, -d + (k + .5) * depth / rows, 0), mat((OAK, '#e8bd8a', '#c9915c')[k % 3], 'matte'), .02)
     lanterns((-w, d, 3.7), (0, d, 4.1), 6)
     lanterns((0, d, 4.1), (w, d, 3.7), 6)
     lanterns((w, d, 3.7), (w + 1, -d, 2.4), 6)
     block((width + .1, .12, .17), (0, -d, 0), mat(WHITE), .03)
+    outdoors.fence([(-w, d), (0, d)], tall=.9)
     for x in (-w, 0, w):
         crown([(x + .14 * math.sin(k * 1.9), d - .1, .3 + k * .27, .24) for k in range(11)], LEAVES, .09, 1.6, LENS, (PINKS, .25, .1))
 
@@ -292,13 +294,16 @@ def planter():
 
 
 def supper():
-    garden.bistro({'radius': .8, 'top': WHITE})
+    lathe([(.86, .25), (.8, .7), (.76, .74), (0, .74)], (0, 0, 0), mat('#cfeae4', 'matte'), 14, smooth_profile=False)
+    block((.3, .3, .4), (0, 0, 0), mat(WALNUT))
     lathe([(0, .74), (.26, .74), (.26, .95), (0, .96)], (0, -.1, 0), mat('#f7a39b'), 24, smooth_profile=False)
     ball((0, -.1, 1), .07, mat('#e8493f'))
     for x in (-.5, .5):
         ball((x, -.1, .84), .09, glowing('#ffc766', 2.5))
-    for x, y, colour in ((-1.2, 0, TEAL), (1.2, 0, HONEY), (.2, -1.25, CORAL)):
-        puffy((.62, .62, .46), (x, y, 0), mat(colour, 'matte'), .2, n=8)
+    for x, y, colour in ((-1.2, 0, TEAL), (1.2, 0, HONEY), (.1, -1.45, CORAL)):
+        puffy((.56, .56, .14), (x, y, .38), mat(colour, 'matte'), .07, n=8)
+        for dx, dy in ((-.2, -.2), (.2, -.2), (-.2, .2), (.2, .2)):
+            block((.07, .07, .4), (x + dx, y + dy, 0), mat(WHITE))
 
 
 def windmill():

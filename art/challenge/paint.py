@@ -70,15 +70,17 @@ def lamplight(passes):
     place = np.dstack([x / METRE, passes['depth'] * cos - y / METRE * sin, -passes['depth'] * sin - y / METRE * cos])
     power = np.where(passes['glow'].max(2, keepdims=True) > .3, passes['glow'], 0)
     light = np.zeros_like(power)
-    _, spots, boxes, _ = cv2.connectedComponentsWithStats((power.max(2) > 0).astype(np.uint8))
+    _, spots, boxes, centres = cv2.connectedComponentsWithStats((power.max(2) > 0).astype(np.uint8))
     for spot, (left, top, _, _, area) in list(enumerate(boxes))[1:]:
         near = np.s_[max(0, top - 420):top + 420, max(0, left - 420):left + 420]
         own = spots[near] == spot
         way = np.median(place[near][own], 0) + (0, -.3, 0) - place[near]
         metres = np.linalg.norm(way, axis=2)
         facing = ((way * passes['normal'][near]).sum(2) / (metres + .01) * .85 + .15).clip(0, 1)
-        strength = power[near][own].mean(0) * min(area, 900) / 900 * .5 + colour('#ffb060') ** 2.2 * min(area, 500) / 500 * .75
-        light[near] += (facing * np.clip(1 - metres / 5.4, 0, 1) / (1 + .25 * metres ** 2))[..., None] * strength
+        # A lamp that stands alone is a strong one: it has its own pool of light.
+        neighbours = (np.linalg.norm(centres[1:] - centres[spot], axis=1) < 130).sum()
+        strength = (power[near][own].mean(0) * .2 + colour('#ff9c50') ** 2.2) * min(area, 200) / 200 * 2.5 / neighbours ** .75
+        light[near] += (facing * np.clip(1 - metres / 4.6, 0, 1) / (1 + .25 * metres ** 2))[..., None] * strength
     return light * passes['light'][..., 2:].clip(0, 1) ** .8, power
 
 

@@ -97,6 +97,23 @@ public sealed class DrawingTests
         }
     }
 
+    [Theory]
+    [InlineData(true, 1)]
+    [InlineData(false, 2)] // or a cover would be missing while what it hides is loaded
+    public void Plain_colour_shares_the_call_of_a_page_only_once_that_is_loaded(bool isLoaded, int calls)
+    {
+        Sheet page = new Node("coin") { Size = new(100, 100) }.Add<Image>().SetPicture("Icons/coin").Picture!.Sheet;
+        page.Texture = new(page) { IsReady = isLoaded };
+        Box("cover", Red);
+
+        var list = new DrawList(new TextPages());
+        list.Begin(1);
+        _world.Get<DrawOrder>().Draw(list, new(0, 0, 1920, 1080));
+        list.End();
+
+        Assert.Equal(calls, list.Calls.Count);
+    }
+
     [Fact]
     public void Texts_that_change_all_the_time_use_their_place_again()
     {

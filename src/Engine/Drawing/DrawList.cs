@@ -109,7 +109,9 @@ sealed class DrawList : IDrawList
         Rectangle(sheet, target, u, v, u, v, Multiplied(color));
     }
 
-    Sheet SheetWithWhite() => _count > 0 && _batches[_count - 1].Sheet is { HasWhite: true } last ? last : _white;
+    /// <summary>Not a page that is still on its way: the colour would be missing with it.</summary>
+    Sheet SheetWithWhite() =>
+        _count > 0 && _batches[_count - 1].Sheet is { HasWhite: true } last && (ShowsAll || last.Texture is { IsReady: true }) ? last : _white;
 
     void Rectangle(Sheet sheet, Rect target, float left, float top, float right, float bottom, uint color)
     {

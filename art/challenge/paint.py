@@ -79,7 +79,7 @@ def lamplight(passes):
         facing = ((way * passes['normal'][near]).sum(2) / (metres + .01) * .85 + .15).clip(0, 1)
         # A lamp that stands alone is a strong one: it has its own pool of light.
         neighbours = (np.linalg.norm(centres[1:] - centres[spot], axis=1) < 130).sum()
-        strength = (power[near][own].mean(0) * .2 + colour('#ff9c50') ** 2.2) * min(area, 200) / 200 * 2.5 / neighbours ** .75
+        strength = (power[near][own].mean(0) * .2 + colour('#ff9c50') ** 2.2) * min(area, 200) / 200 * 2.5 / neighbours ** .4
         light[near] += (facing * np.clip(1 - metres / 4.6, 0, 1) / (1 + .25 * metres ** 2))[..., None] * strength
     return light * passes['light'][..., 2:].clip(0, 1) ** .8, power
 

@@ -111,7 +111,8 @@ sealed class DrawList : IDrawList
 
     /// <summary>Not a page that is still on its way: the colour would be missing with it.</summary>
     Sheet SheetWithWhite() =>
-        _count > 0 && _batches[_count - 1].Sheet is { HasWhite: true } last && (ShowsAll || last.Texture is { IsReady: true }) ? last : _white;
+        _count > 0 && _batches[_count - 1].Sheet is { HasWhite: true } last && (ShowsAll || last.Texture is { IsReady: true })
+            ? last : _white;
 
     void Rectangle(Sheet sheet, Rect target, float left, float top, float right, float bottom, uint color)
     {

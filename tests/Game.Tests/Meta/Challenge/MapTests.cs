@@ -75,7 +75,8 @@ public sealed class MapTests
 
         game.OpenMap();
 
-        Assert.Equal(look, !game.Shows("restart") ? "hidden" : game.Find<QMainWeeklyChallengeDialog>()!.resetButton.Grey ? "grey" : "shown");
+        bool isGrey = game.Find<QMainWeeklyChallengeDialog>()!.resetButton.Grey;
+        Assert.Equal(look, !game.Shows("restart") ? "hidden" : isGrey ? "grey" : "shown");
     }
 
     [Fact]

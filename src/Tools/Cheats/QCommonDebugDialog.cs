@@ -49,7 +49,6 @@ public sealed partial class QCommonDebugDialog : QComponentBase
         Refresh("last dlg", QUIManager.Instance.lastTimePushDialogName);
         Refresh("ab test", $"{QGameRuntime.Instance.currentABTestGroup}");
         Refresh("memory", $"{QPlatformUtils.Instance.GetTotalMemory()}");
-        Refresh("Res Ver", QResourceManagerEx.Instance.ResourceRecord is { IsEmpty: false } installed ? $"{installed.Version}" : "");
         Refresh("story id", QGameRuntime.Instance.GetLogic<QStoryLogic>()?.CurrentStoryId() ?? "");
     }
 
@@ -98,7 +97,7 @@ public sealed partial class QCommonDebugDialog : QComponentBase
         foreach (string refreshed in (string[])["user id", "last dlg", "ab test", "memory"]) SetValue(refreshed, "");
         SetValue("max texture size", $"{World.Find<GameWindow>()?.MaxTextureSize}");
         SetValue("story id", "");
-        SetValue("Res Ver", "");
+        if (QResourceManagerEx.Instance.ResourceRecord is { IsEmpty: false } installed) SetValue("Res Ver", $"{installed.Version}");
     }
 
     /// <summary>A value that was cleared away stays away.</summary>

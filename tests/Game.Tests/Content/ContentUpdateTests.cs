@@ -84,6 +84,27 @@ public sealed class ContentUpdateTests
     }
 
     [Fact]
+    public void The_version_is_the_servers_as_long_as_this_program_can_use_it()
+    {
+        using var game = new TestGame(new() { ExpectedErrors = ["names no version"] });
+        (string Version, string OldestProgram, int Chosen)[] logins =
+        [
+            ("70", "10", 82),   // never older than the packaged one
+            ("88", "15", 88),
+            ("95", "16", 88),   // meant for a newer program
+            ("abc", "15", 88),
+        ];
+        foreach ((string version, string oldestProgram, int chosen) in logins)
+        {
+            game.Send(ResourceOtaConfigGot.Create(
+                new() { ["ota_version_android"] = version, ["min_native_version_android"] = oldestProgram }));
+            Assert.EndsWith($"/{chosen}/android", Bundles.UpdatePrefixUri);
+        }
+        game.Restart().Send(ResourceUseDefaultOtaConfig.Create()); // a login that fails
+        Assert.EndsWith("/88/android", Bundles.UpdatePrefixUri);
+    }
+
+    [Fact]
     public void Downloads_wait_for_the_network()
     {
         using var rig = new UpdateRig();

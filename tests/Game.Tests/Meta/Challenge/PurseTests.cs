@@ -34,6 +34,34 @@ public sealed class PurseTests
         Assert.Equal((Purse - 2, 2), (game.Challenge.stepLeft, game.Challenge.stepUsed));
     }
 
+    [Theory]
+    [InlineData("stage", 0, Purse)]
+    [InlineData("gift", 5, 10)]
+    [InlineData("boughtStep buy", 2, 0)]
+    [InlineData("resetButton restartAll", 7, 3)]
+    public void The_file_never_holds_half_a_step(string deed, int position, int moves)
+    {
+        using var game = new TestGame(Begun(position, moves));
+        game.OpenMap();
+        HashSet<string> written = [];
+        game.Record.DataChangedEvent += NoteFile;
+        NoteFile();
+
+        if (deed == "stage") game.StartStage().WinStage();
+        else if (deed == "gift") game.PickCard();
+        else foreach (string name in deed.Split(' ')) game.Press(name);
+        game.Wait(2);
+        NoteFile();
+        Assert.True(written.Count == 2, $"Not just before and after: {string.Join(" | ", written)}");
+
+        void NoteFile()
+        {
+            var file = game.Saved();
+            var challenge = file["_challengeData"]!;
+            written.Add($"{file["_gems"]} gems, {file["_tickets"]} tickets, {challenge["_stepLeft"]} moves, at {challenge["_position"]}");
+        }
+    }
+
     [Fact]
     public void After_a_paid_restart_only_the_second_attempt_counts()
     {

@@ -53,10 +53,9 @@ public sealed class WeekendTests
 
         game.Wait(3).PressBack().Press("roomRoot").Wait(2);
         game.Press("event_room_hint").Until<QMainDialog>();
-        game.Wait(4).Furnish("swing", 0);
-        Assert.Equal(QChallengeHelper.EVENT_ROOM_ID, game.RoomData.id);
-        long left = game.Record.GetTickets();
-        Assert.InRange(left, 1, 132);
+        game.Wait(4).Furnish("swing", 2);
+        const long left = 133 - 25 - 20;    // the place, and the hammock
+        Assert.Equal((QChallengeHelper.EVENT_ROOM_ID, 20, left), (game.RoomData.id, game.RoomData.beautyValue, game.Record.GetTickets()));
         string terrace = game.RoomData.ToJson().ToJsonString();
 
         game.PassTo(Closing);

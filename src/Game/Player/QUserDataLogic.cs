@@ -251,6 +251,9 @@ public sealed partial class QUserDataLogic : QLogicBase
         if (_isWriteHeld) SaveToLocal();
     }
 
+    /// <summary>False while the file lacks changes: a write has failed, or waits for changes that belong together.</summary>
+    public bool IsRecordWritten => !_isFileBehind && !_isWriteHeld;
+
     /// <summary>
     /// Writes the record to its file and gives the text; null when nothing was written. Changes that belong together are
     /// written when the last of them is done.

@@ -14,6 +14,7 @@ public static class Checkout
     public static IStore? Store => World.Current.Find<IStore>();
 
     static QUserData Player => QGameRuntime.Instance.userData;
+    static QUserDataLogic RecordKeeper => QGameRuntime.Instance.GetLogic<QUserDataLogic>()!;
 
     public static StorePrice PriceOf(QTableIapStore.Entry row) => Store?.PriceOf(row.GetPlatformIdentifier()) ?? row.GetListPrice();
 
@@ -36,7 +37,8 @@ public static class Checkout
                 continue;
             }
             if (!Player.iapData.IsDelivered(purchase.TransactionId)) Deliver(row, purchase.TransactionId, slot);
-            store.Finish(purchase);
+            // On a full disk the store keeps it: should the record never be written, the next start delivers it again.
+            if (RecordKeeper.IsRecordWritten) store.Finish(purchase);
         }
     }
 
@@ -44,7 +46,7 @@ public static class Checkout
     {
         using (Player.ChangeTogether())
         {
-            QGameRuntime.Instance.GetLogic<QUserDataLogic>()!.AcceptIAP(row.Id, transactionId);
+            RecordKeeper.AcceptIAP(row.Id, transactionId);
             QEventManager.Instance.Send(PurchaseDelivered.Create(row));
         }
         QShopShowItems.AddPurchase(row.Id);

@@ -7,6 +7,8 @@ namespace FernWick.Game;
 /// <summary>Decides when the game shows advertisements. Features ask by event; the mediation, <see cref="QAd"/>, chooses the ad.</summary>
 public sealed partial class QAdLogic : QLogicBase
 {
+    public enum LEAVING_APPLICATION_REASON { PAUSE_FOR_RATING }
+
     const float CHECK_NETWORK_REACHABILITY_INTERVAL = 1;
     const int TIME_OUT_FOR_PUASE_MUSIC_CAUSED_BY_RV = 30, TIME_OUT_FOR_PAUSE_MUSIC_CAUSED_BY_INTERSTITIAL = 10;
     const string FloorsPath = "/api/floors";
@@ -44,6 +46,9 @@ public sealed partial class QAdLogic : QLogicBase
     float _leftTimeToCheckNetworkReachability;
     bool _networkReachable = true;
 
+    /// <summary>Where the game has sent the player, until they are back. Only the log tells it: no ad follows a return.</summary>
+    public LEAVING_APPLICATION_REASON? ms_PauseReason { get; set; }
+
     static DateTime Now => QTimeUtils.GetLocalStableDateTime();
 
     /// <summary>Requests for banners aren't heard: the game shows none.</summary>
@@ -78,6 +83,12 @@ public sealed partial class QAdLogic : QLogicBase
         if (_leftTimeToCheckNetworkReachability < 0) CheckNetworkReachability();
         _rvMusicController.update();
         _interstitialMusicController.update();
+    }
+
+    protected override void OnPaused(bool paused)
+    {
+        if (!paused) ms_PauseReason = null;
+        else if (ms_PauseReason is { } reason) Log.Info($"The game is left: {reason}");
     }
 
     void CheckNetworkReachability()

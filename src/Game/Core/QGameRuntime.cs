@@ -49,7 +49,11 @@ public sealed partial class QGameRuntime : QGameRuntimeBase<QGameRuntime>
     // ---- For the other features
 
     /// <summary>Opens the store's page of the game.</summary>
-    public void RateApp() => QPlatformUtils.Instance.RateApp(QGameConfig.kProjectName);
+    public void RateApp()
+    {
+        GetLogic<QAdLogic>()?.ms_PauseReason = QAdLogic.LEAVING_APPLICATION_REASON.PAUSE_FOR_RATING;
+        QPlatformUtils.Instance.RateApp(QGameConfig.kProjectName);
+    }
 
     public void ConsolePrint(string key, string value) => Send(DebugSetValue.Create(key, value));
 }

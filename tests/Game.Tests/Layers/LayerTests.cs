@@ -48,6 +48,8 @@ public sealed class LayerTests
         ("Match3/Rules", "GameUtils QConsistentRandom"),
         // QGameConfig lists the servers, and GameUtils words times and tips.
         ("Core", "URLList GameServers QLocalizationManager"),
+        // The runtime tells the advertisements why it sends the player away.
+        ("Core", "QAdLogic"),
         // The record's logic opens the dialogs that offer what is lacking, and frames messages.
         ("Player", "QMainGetCoinDialog QMainEnergyDetailsDialog QMainPurchaseSuccessDialog GemShortage QMainLoginDialog QByteBuffer"),
         // The record keeps the social profile.

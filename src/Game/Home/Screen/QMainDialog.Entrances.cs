@@ -21,8 +21,7 @@ public sealed partial class QMainDialog
     void RefreshEntrances()
     {
         uiShop.SetActive(Checkout.IsOpen);
-        uiGem.FindDeep("plus")!.SetActive(Checkout.IsOpen);
-        uiGem.Touchable = Checkout.IsOpen;
+        QMainShopDialog.RefreshEntrance(uiGem);
         RefreshQuestEntrance();
         RefreshCalendarEntrance();
     }

@@ -26,6 +26,13 @@ public sealed class QMainShopDialog : QGameDialogBase
     /// <param name="slot">Where the player came from, for the reports: "iap_shop", "no_gem" or "pop_up".</param>
     public static void Open(string slot) => QUIManager.Instance.PushDialog(Dialogs.Main_Shop_Dialog)?.SetSlot(slot);
 
+    /// <summary>A counter of gems leads here, and has its plus, only while there is a store.</summary>
+    public static void RefreshEntrance(Node gemCounter)
+    {
+        gemCounter.Touchable = Checkout.IsOpen;
+        gemCounter.FindDeep("plus")!.SetActive(Checkout.IsOpen);
+    }
+
     public void SetSlot(string slot) => _slot = slot;
 
     public override void ShowSample() => SetSlot("iap_shop");

@@ -62,6 +62,21 @@ public sealed class ShopTests
     }
 
     [Fact]
+    public void A_purchase_that_the_record_file_could_not_take_arrives_at_the_next_start()
+    {
+        using var game = new TestGame(Quiet with { ExpectedErrors = ["record could not be written"] });
+        long before = game.Record.GetGems();
+
+        using (new FileStream(game.RecordPath + ".new", FileMode.Create, FileAccess.Write, FileShare.None))
+        {
+            game.Press("uiShop").Wait(1).Press("gem_3/buy").Wait(1).Press("confirm").Until<QMainPurchaseSuccessDialog>();
+            game.Kill();
+        }
+
+        Assert.Equal(before + 900, game.Start().Wait(2).Record.GetGems());
+    }
+
+    [Fact]
     public void A_store_that_answers_wrongly_gets_nothing_granted_twice()
     {
         var store = new SloppyStore();
@@ -113,6 +128,18 @@ public sealed class ShopTests
     }
 
     [Fact]
+    public void The_map_of_the_challenge_leads_to_the_shop_and_back()
+    {
+        using var game = new TestGame(Quiet with { Level = 20 });
+        game.Press("challenge").Until<QMainWeeklyChallengeDialog>();
+
+        Buy(game.Wait(2).Press("mapGems").Wait(1), "gem_2/buy");
+
+        Assert.IsType<QMainWeeklyChallengeDialog>(game.Top);
+        game.Until(() => game.Text("mapGems/gemAmount") == "560");
+    }
+
+    [Fact]
     public void Any_purchase_ends_the_offer_to_remove_advertisements()
     {
         using var game = new TestGame(new() { Level = 20 });
@@ -130,6 +157,11 @@ public sealed class ShopTests
         Assert.Null(PopUp(game));
         game.Send(UserCheckAndCostItem.Create(QUserData.ItemType.GEM, 99999, _ => { }, "test")).Wait(1);
         Assert.IsType<QMainDialog>(game.Top);
+
+        game.Press("challenge").Until<QMainWeeklyChallengeDialog>();
+        game.Wait(2).Click(game.Find("mapGems")!.WorldRect.Center).Wait(1);
+        Assert.IsType<QMainWeeklyChallengeDialog>(game.Top);
+        Assert.False(game.Shows("mapGems/plus"));
     }
 
     [Theory]

@@ -16,7 +16,7 @@ public sealed partial class QMainWeeklyChallengeDialog : QGameDialogBase
     public Node roomRoot = null!, roomListNormal = null!, roomListGrey = null!, roomListRedMark = null!;
     public Node stepNode = null!, normalStep = null!, boughtStep = null!;
     public Node[] itemNeedToHideWhenLocked = [];
-    public Node challengeLockNode = null!;
+    public Node challengeLockNode = null!, mapGems = null!;
     public Label countdownOpen = null!, countdownLock = null!;
 
     static QUserChallengeData Challenge => Player.challengeData;
@@ -43,6 +43,7 @@ public sealed partial class QMainWeeklyChallengeDialog : QGameDialogBase
     protected override void OnStarted()
     {
         _countdown = new(Node, ShowTimeLeft) { CoarseStep = QChallengeHelper.HOUR_SECONDS };
+        QMainShopDialog.RefreshEntrance(mapGems);
         Listen<ChallengeProps.StepLeft>(OnStepLeft);
         Listen<ChallengeProps.State>(OnState);
         Listen<ChallengeProps.RoomUnlocked>(_ => UpdateRoomButton());

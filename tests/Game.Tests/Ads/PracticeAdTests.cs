@@ -55,6 +55,25 @@ public sealed class PracticeAdTests
     }
 
     [Fact]
+    public void In_the_challenge_an_interstitial_follows_a_stage_and_a_video_empties_a_gift()
+    {
+        var analytics = new RecordedAnalytics();
+        using var game = new TestGame(ChallengePlay.Begun() with { Services = analytics.Provide });
+        game.OpenMap().StartStage().WinStage();
+        game.Until(() => game.Shows("PracticeAd")).Until(() => !game.Shows("PracticeAd"), 9);
+
+        game.Challenge.SetPosition(QChallengeHelper.GetNodeList().TakeWhile(node => node.type == QChallengeNode.NodeType.LEVEL).Count());
+        game.Send(ChallengeOpenNode.Create(QChallengeHelper.GetCurrentNode())).Until<QMainChestOpenDialog>();
+        game.Wait(3).Press("video").Until(() => game.Shows("goAllClaimed"), 10).Wait(2).PressBack().UntilMap();
+
+        Assert.Equal(["challenge_level_complete", "challenge_chest_reward_video"],
+            analytics.Named("q_qad_ad_close").Select(report => report["slot"]));
+        Assert.Equal("success", analytics.Named("q_weekly_challenge").Single()["level_result"]);
+        RecordedAnalytics.Report gift = analytics.Named("q_chest_open").Single();
+        Assert.Equal(("weekly_challenge", "video"), (gift["chestType"], gift["openType"]));
+    }
+
+    [Fact]
     public void An_interstitial_holds_pointer_and_keys_for_two_seconds_and_ends_by_itself()
     {
         using var game = new TestGame(new() { Level = 20 }).Wait(1);

@@ -56,4 +56,14 @@ public sealed partial class QGameRuntime : QGameRuntimeBase<QGameRuntime>
     }
 
     public void ConsolePrint(string key, string value) => Send(DebugSetValue.Create(key, value));
+
+    // ---- the tutorial: a step is chosen, though it may not show yet
+
+    public bool IsIntroRunning() => GetLogic<QIntroLogic>()?.IsIntroRunning() ?? false;
+    public int GetIntroRunningGroup() => GetLogic<QIntroLogic>()?.GetRunningGroup() ?? -1;
+    public string GetIntroRunningStepName() => GetLogic<QIntroLogic>()?.GetRunningStepName() ?? "Error intro logic is null";
+    public bool IsIntroMaskActive() => GetLogic<QIntroLogic>()?.IsMaskActive() ?? false;
+
+    public bool IsIntroStepFinished(QIntroManager.Group group, string step) =>
+        QIntroManager.Instance.IsGroupFinished(group) || (GetLogic<QIntroLogic>()?.IsStepFinished(step) ?? true);
 }

@@ -33,6 +33,7 @@ static class Features
         // Level chests
         Add<QChestLogic>,
         // Lessons
+        Add<QIntroLogic>,
         // Advertisements
         Add<QAdLogic>,
         // Asking for a rating

@@ -34,7 +34,7 @@ public sealed class QGameLogic : QLogicBase
     /// <summary>A running lesson isn't left by a key.</summary>
     void OnBackKey()
     {
-        if (!QIntroManager.Instance.IsIntroRunning) QUIManager.Instance.OnBackKey();
+        if (!QGameRuntime.Instance.IsIntroRunning()) QUIManager.Instance.OnBackKey();
     }
 
     void Quit()

@@ -45,6 +45,7 @@ public sealed partial class QCommonDebugDialog
         AddButton("下一天", BeginDayAnew);
         AddButton("测试notify", () => QGameRuntime.Instance.GetLogic<QNotificationLogic>()?.OnPauseChanged(true));
         AddButton("屏蔽引导剧情", SkipLessonsAndStories);
+        AddButton("加载所有引导", () => QGameRuntime.Instance.GetLogic<QIntroLogic>()?.ForceLoadAllIntros());
         AddButton("清除引导和剧情数据", () => Player.SwapStoryAndFTEData());
         AddButton("最后一步", () => Send(StoryJumpToLastStep.Create()));
         AddButton("清空等级宝箱", ClearLevelChest);

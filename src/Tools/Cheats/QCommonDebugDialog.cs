@@ -50,6 +50,7 @@ public sealed partial class QCommonDebugDialog : QComponentBase
         Refresh("ab test", $"{QGameRuntime.Instance.currentABTestGroup}");
         Refresh("memory", $"{QPlatformUtils.Instance.GetTotalMemory()}");
         Refresh("story id", QGameRuntime.Instance.GetLogic<QStoryLogic>()?.CurrentStoryId() ?? "");
+        Refresh("fte id", QIntroManager.Instance.CurrentStepId);
     }
 
     public void OnShow()
@@ -98,6 +99,7 @@ public sealed partial class QCommonDebugDialog : QComponentBase
         SetValue("max texture size", $"{World.Find<GameWindow>()?.MaxTextureSize}");
         SetValue("story id", "");
         if (QResourceManagerEx.Instance.ResourceRecord is { IsEmpty: false } installed) SetValue("Res Ver", $"{installed.Version}");
+        SetValue("fte id", "");
     }
 
     /// <summary>A value that was cleared away stays away.</summary>
@@ -129,5 +131,8 @@ public sealed partial class QCommonDebugDialog : QComponentBase
         $"Current UI Stack ===> \n{QUIManager.Instance.DumpUIStack()}\n" +
         $"Intro Status ===> \n{IntroStatus()}\n";
 
-    static string IntroStatus() => QIntroManager.Instance.IsIntroRunning ? "An intro runs" : "There is no intro";
+    static string IntroStatus() => QGameRuntime.Instance is var game && game.IsIntroRunning()
+        ? $"intro group is : {game.GetIntroRunningGroup()}\nintro step is : {game.GetIntroRunningStepName()}\n"
+            + $"is mask active : {game.IsIntroMaskActive()}"
+        : "There is no intro";
 }

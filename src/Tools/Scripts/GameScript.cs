@@ -3,7 +3,8 @@ namespace FernWick.Tools;
 /// <summary>All that scripts can say beyond single inputs.</summary>
 public sealed class GameScript : IScriptWords
 {
-    readonly IScriptWords[] _parts = [new LevelScript(), new StoryScript(), new MonkeyScript(), new EditorScript()];
+    readonly IScriptWords[] _parts =
+        [new LevelScript(), new StoryScript(), new LessonScript(), new MonkeyScript(), new EditorScript()];
 
     public IEnumerable<string>? Read(string line)
     {

@@ -8,6 +8,7 @@ public sealed class StoryScript : IScriptWords
 {
     const string Look = "wait 0.2";
     const int QuietLooks = 8; // so long after a story the next one would have begun
+    const int MostLooks = 3000;
 
     public IEnumerable<string>? Read(string line) => line switch
     {
@@ -18,9 +19,10 @@ public sealed class StoryScript : IScriptWords
 
     static IEnumerable<string> ReadOn()
     {
-        for (int quiet = 0; quiet < QuietLooks; quiet++)
+        for (int quiet = 0, looks = 0; quiet < QuietLooks; quiet++, looks++)
         {
             QGameDialogBase? top = QUIManager.Instance.GetTop();
+            if (looks == MostLooks) yield return $"expect no {top?.Node.Name}";
             if (top is not QMainDialog || QGameRuntime.Instance.GetLogic<QStoryLogic>()!.HasStoryRunning) quiet = -1;
             switch (top)
             {

@@ -50,6 +50,8 @@ public sealed class LayerTests
         ("Core", "URLList GameServers QLocalizationManager"),
         // The runtime tells the advertisements why it sends the player away.
         ("Core", "QAdLogic"),
+        // The runtime answers questions about the tutorial.
+        ("Core", "QIntroLogic QIntroManager"),
         // The record's logic opens the dialogs that offer what is lacking, and frames messages.
         ("Player", "QMainGetCoinDialog QMainEnergyDetailsDialog QMainPurchaseSuccessDialog GemShortage QMainLoginDialog QByteBuffer"),
         // The record keeps the social profile.

@@ -30,21 +30,32 @@ public class ContentCheckTests
     [InlineData("monthly_sign_in", "\"month\": 2,", "\"month\": 13,",
         "monthly_sign_in, row 2, month: there is no month 13 of the year 2026")]
     [InlineData("string", "\"en\": \"Day {0}\"", "\"en\": \"Day {0\"", "string, row TID_CODE_7DAYS_DAY, en: a loose brace")]
-    public void Names_file_row_and_column_of_a_fault(string table, string old, string changed, string fault)
+    public void Names_file_row_and_column_of_a_fault(string table, string old, string changed, string fault) =>
+        Assert.Contains(fault, FaultsWith("Tables", $"0/{table}_0.json", old, changed));
+
+    [Theory]
+    [InlineData("param=\"level_1_1\"", "param=\"level_1_9\"", "line 9: there is no step 'level_1_9'")]
+    [InlineData("\"level_1_1\"", "\"level_one\"", "line 3: there is no text 'TID_UI_INTRO_level_one'")]
+    [InlineData("\"Game_Dialog\"", "\"Level_Dialog\"", "line 3: there is no dialog 'Level_Dialog'")]
+    [InlineData("x=\"4\" y=\"5\"", "x=\"4\" y=\"8\"", "line 3: there is no cell 4,8")]
+    [InlineData("handAnim", "needIntroButton=\"true\" handAnim", "line 3: there is no marker for 'level_1_1'")]
+    public void Names_file_and_line_of_a_fault_in_a_lesson(string old, string changed, string fault) =>
+        Assert.Contains("Prefabs/Intro/intro_level_1.xml, " + fault, FaultsWith("Prefabs", "Intro/intro_level_1.xml", old, changed));
+
+    static IReadOnlyList<string> FaultsWith(string part, string path, string old, string changed)
     {
         string folder = Directory.CreateTempSubdirectory("fernwick").FullName;
         try
         {
-            foreach (string entry in Directory.GetFileSystemEntries(GameContent.Files.Root).Where(entry =>
-                Path.GetFileName(entry) != "Tables"))
+            foreach (string entry in Directory.GetFileSystemEntries(GameContent.Files.Root).Where(entry => Path.GetFileName(entry) != part))
                 Directory.CreateSymbolicLink(Path.Combine(folder, Path.GetFileName(entry)), entry);
-            QFileUtil.DirectoryCopy(Path.Combine(GameContent.Files.Root, "Tables"), Path.Combine(folder, "Tables"), null);
-            string file = Path.Combine(folder, $"Tables/0/{table}_0.json");
+            QFileUtil.DirectoryCopy(Path.Combine(GameContent.Files.Root, part), Path.Combine(folder, part), null);
+            string file = Path.Combine(folder, part, path);
             string text = File.ReadAllText(file);
             Assert.Contains(old, text);
             File.WriteAllText(file, new Regex(Regex.Escape(old)).Replace(text, changed.Replace("$", "$$"), 1));
 
-            Assert.Contains(fault, ContentCheck.FindFaults(new ContentFiles(folder)));
+            return ContentCheck.FindFaults(new ContentFiles(folder));
         }
         finally
         {

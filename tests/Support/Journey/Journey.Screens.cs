@@ -24,7 +24,7 @@ public sealed partial class Journey
     /// <summary>False when there is nothing to do but wait.</summary>
     bool React(QGameDialogBase? top) => top switch
     {
-        not QEraseGameDialog when QIntroManager.Instance.IsIntroRunning => FollowLesson(),
+        _ when QIntroManager.Instance.IsIntroRunning => FollowLesson(),
         null or QMainLoginDialog or QM3NextPageDialog => false,
         QMainDialog home => Furnish(home),
         QM3PregameDialog start => Begin(start),
@@ -39,8 +39,18 @@ public sealed partial class Journey
         _ => Leave(top),
     };
 
-    /// <summary>A lesson lets only one thing be pressed, wherever that is.</summary>
-    bool FollowLesson() => PressAny(_world.Root);
+    /// <summary>What a lesson has it buy goes through the same hands as any purchase, so that the ledger hears of it.</summary>
+    bool FollowLesson()
+    {
+        if (LessonScript.Gesture() is not var (from, to)) return false;
+        Node? bright = Ui.Node.GetBelow<QIntroDialog>()!.Get<QIntroMask>()!.MaskArea;
+        if (bright?.GetAbove<QDecorationBuyPanel>() is { } offer) return Buy(offer);
+        if (bright?.GetAbove<QDecorationSelectPanel>() is { } styles) return Choose(styles);
+        if (bright?.GetAbove<QFurnitureGroupView>() is { } place) _wanted = place.Data;
+        if (from == to) _finger.Click(from);
+        else _finger.Drag(from, to);
+        return true;
+    }
 
     /// <summary>By its way back, else by whatever it has to press.</summary>
     bool Leave(QGameDialogBase dialog)

@@ -1,7 +1,7 @@
 namespace FernWick.Engine;
 
 /// <summary>Covers its node's rectangle with one colour, except for holes with round corners: they show where to look.</summary>
-public sealed class CutOut : Graphic
+public class CutOut : Graphic
 {
     public const int MostHoles = 10;
     const int Steps = 6;

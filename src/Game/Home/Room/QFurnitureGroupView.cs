@@ -18,6 +18,7 @@ public sealed partial class QFurnitureGroupView : QComponentBase
 
     public RoomButton icon_button = null!;
     public Button outline_button = null!;
+    public IntroMarks[] introMarks = [];
 
     /// <summary>Refreshes wait while a change is being shown.</summary>
     public bool pauseUpdateUI { get; set; }
@@ -46,6 +47,7 @@ public sealed partial class QFurnitureGroupView : QComponentBase
     {
         _data = data;
         UpdateUI();
+        IntroMarks.Put(introMarks, $"{data.id}", icon_button.halo, icon_button.Node);
         if (data.entry is { } row && QTableManager.Instance.GetFurnitureTypeByID(row.Type) is { } type)
             icon_button.icon.SetPicture(type.UnshowedIcon);
     }

@@ -6,5 +6,8 @@ public sealed class RoomButton : QComponentBase
     public Image icon = null!;
     public Node redPoint = null!;
 
+    /// <summary>What a lesson leaves bright round it.</summary>
+    public Node halo = null!;
+
     public Button Button => Get<Button>()!;
 }

@@ -9,6 +9,8 @@ public sealed class QMainNewRoomDialog : QGameDialogBase
     public Label title = null!, desc = null!;
     public Node commonButtonsGo = null!, buttonForRoom2Go = null!, closeButton = null!;
 
+    public int RoomId => m_roomId;
+
     public void initialize(int roomId)
     {
         m_roomId = roomId;

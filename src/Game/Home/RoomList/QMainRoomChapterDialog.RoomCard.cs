@@ -24,6 +24,7 @@ public sealed partial class QMainRoomChapterDialog
             public Node locked = null!, normal = null!, comingsoon = null!, downloading = null!, undownload = null!;
             public Node lock_tips = null!, new_room_hint = null!, event_room_hint = null!;
             public Node unlocked_light = null!, decorated_light = null!;
+            public IntroMarks[] introMarks = [];
 
             /// <summary>Null for the room that is still to come.</summary>
             public QTableRoom.Entry? roomEntry { get; private set; }
@@ -64,6 +65,7 @@ public sealed partial class QMainRoomChapterDialog
                 photo.SetPicture(_owned is null ? row.BackgroundLocked : row.BackgroundUnlock);
                 icon.SetPicture(_owned is null ? row.IconLocked : IconOf(row, _owned));
                 if (_owned is null) return;
+                IntroMarks.Put(introMarks, $"{row.Id}", node, Node);
                 int done = _owned.furnitureGroups.Count(group => group.isFurnished), all = _owned.furnitureGroups.Count;
                 furnishedBar.Value = (float)done / Math.Max(all, 1);
                 furnished.Text = $"{done} / {all}";

@@ -17,9 +17,7 @@ public sealed partial class QEraseMapController : IEraseFlowListener
         ENDED = 4,
     }
 
-    const float _hintTime = 5, _firstHintTime = 2;
-    /// <summary>Up to this level a player may not know yet what to do.</summary>
-    const int _lastHintedLevel = 3;
+    const float _hintTime = 5;
 
     int _currentPage;
     readonly QEraseMap[] _eraseMaps;
@@ -233,13 +231,10 @@ public sealed partial class QEraseMapController : IEraseFlowListener
 
         if (_state is not (State.INIT or State.RUNNING) || _eraseMapBoard is not { isMoving: false } || _animPlayer.isRunning) return;
         if (_eraseFlow.isWaitingForInput) _noOperationTime += dt;
-        if (_boosterButtonPressed || _noOperationTime <= HintTime) return;
+        if (_boosterButtonPressed || _noOperationTime <= _hintTime || QIntroManager.Instance.IsIntroRunning) return;
         _noOperationTime = 0;
         ShowHint();
     }
-
-    /// <summary>Who has never moved a piece is shown at once which one.</summary>
-    float HintTime => _state == State.INIT && _eraseRuntime.levelId is > 0 and <= _lastHintedLevel ? _firstHintTime : _hintTime;
 
     void ShowHint()
     {

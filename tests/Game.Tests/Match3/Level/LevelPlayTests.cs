@@ -113,15 +113,6 @@ public sealed class LevelPlayTests : IDisposable
     }
 
     [Fact]
-    public void A_new_player_gets_the_first_hint_sooner()
-    {
-        Open("5");
-        Controller.eraseRuntime.levelId = 1;
-        _game.Pass(2.2);
-        Assert.True(Beckons());
-    }
-
-    [Fact]
     public void An_idle_player_gets_a_hint_every_five_seconds()
     {
         Open("5");

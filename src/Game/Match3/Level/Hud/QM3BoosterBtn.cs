@@ -223,8 +223,9 @@ public sealed class QM3BoosterBtn : QComponentBase
 
     public void DoAnimation(float duration)
     {
-        _isAnimationPlaying = true;
-        Delay(duration, () => _isAnimationPlaying = false);
+        // Locked, so that a lesson doesn't count a press that did nothing.
+        _isAnimationPlaying = button.Node.Locked = true;
+        Delay(duration, () => _isAnimationPlaying = button.Node.Locked = false);
     }
 
     public void BuyBooster(string boosterId) =>

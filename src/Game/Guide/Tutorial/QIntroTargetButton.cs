@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>Tells the tutorial when the button is pressed that its steps wait for.</summary>
+/// <summary>Tells the tutorial when the button is pressed that its steps wait for. The button's own action runs first.</summary>
 public sealed class QIntroTargetButton : QComponentBase
 {
     public string[] bindIntroSteps = [];
@@ -8,6 +8,7 @@ public sealed class QIntroTargetButton : QComponentBase
     protected override void OnStarted()
     {
         if (Get<Button>() is { } button) button.Clicked += OnClick;
+        if (Get<QSelectableUnit>() is { Enabled: true } unit) unit.clickCallback = OnClick;
     }
 
     public void OnClick() => Send(GameEvents.IntroClickTarget.Create(bindIntroSteps, false));

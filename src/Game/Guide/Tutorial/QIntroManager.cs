@@ -1,0 +1,127 @@
+using System.Globalization;
+using GameEvents;
+
+namespace FernWick.Game;
+
+/// <summary>Knows every lesson of the tutorial, which of them belong together, and whether one runs.</summary>
+public sealed partial class QIntroManager
+{
+    const string LevelPrefix = "intro_level_";
+
+    static readonly int[] HomeOrder =
+    [
+        1, 3, 2, 4, 15, 16, 1008, 1009, 6, 7, 5, 9, 8, 11, 12, 13, 10, 14,
+        1004, 1005, 1002, 1003, 1006, 1007, 1000, 1001, 1010, 1011, 1012, 1013, 1014,
+    ];
+
+    /// <summary>Once one of the check points is finished, all groups beside them are closed for good.</summary>
+    static readonly (int[] CheckPoints, int[] Closed)[] CoGroupTable =
+    [
+        ([1, 3], [1, 3, 1004, 1005]),
+        ([15, 16, 1008, 1009], [2, 4, 1002, 1003, 1006, 1007, 15, 16]),
+        ([6], [6, 1000]),
+        ([7], [7, 1001]),
+        ([5], [5]),
+        ([8], [9, 1011, 1010, 8]),
+        ([11, 12, 13], [11, 12, 13, 1012, 1013, 1014]),
+        ([10], [10, 14]),
+    ];
+
+    static readonly SortedDictionary<Group, string> TemplateNames = new(Enum.GetValues<Group>().ToDictionary(group => group, NameOf));
+
+    readonly List<List<Group>> _coGroupCheckPointList = [], _coGroupSaveGroupList = [];
+    readonly Dictionary<int, List<int>> _triggerNormalGroupMap = [];
+
+    /// <summary>A step has executed and not yet finished.</summary>
+    public bool IsIntroRunning { get; internal set; }
+    public string CurrentStepId { get; internal set; } = "";
+    public int CurrentRunningGroupValue { get; internal set; }
+
+    /// <summary>A screen fade is showing.</summary>
+    public bool IsLoadingToMainDialog { get; internal set; }
+
+    /// <summary>The group that a step marked as passed before its last step has ended.</summary>
+    public Group SavedEarly { get; internal set; }
+
+    bool _currentSaveBeforeFinish => SavedEarly != Group.None;
+
+    // ---- names and kinds
+
+    /// <summary>Empty for a group without a template.</summary>
+    public static string IntroTemplateByGroup(Group group) => TemplateNames.GetValueOrDefault(group, "");
+
+    /// <summary>IntroFifthFurnitureBeauty1Trigger becomes intro_fifth_furniture_beauty_1_trigger.</summary>
+    static string NameOf(Group group)
+    {
+        if (group is Group.None or Group.IntroFirstSofaSetUnnecessaryDeprecated or Group.IntroFirstWallSetUnnecessaryDeprecated) return "";
+        string member = group.ToString().Replace("Deprecated", "");
+        bool BeginsWord(int i) => i > 0 && (char.IsUpper(member[i]) || (char.IsDigit(member[i]) && !char.IsDigit(member[i - 1])));
+        return string.Concat(member.Select((letter, i) => (BeginsWord(i) ? "_" : "") + char.ToLowerInvariant(letter)));
+    }
+
+    public static Group PfbNameToType(string name)
+    {
+        foreach ((Group group, string template) in TemplateNames)
+            if (template == name) return group;
+        Log.Error("PfbNameToType cannot resolve, " + name);
+        return Group.None;
+    }
+
+    /// <summary>0 for a lesson that belongs to no level.</summary>
+    public static int GetLevelFTELevel(Group group) =>
+        IsGroupLevelFTE(group) ? int.Parse(IntroTemplateByGroup(group).AsSpan(LevelPrefix.Length), CultureInfo.InvariantCulture) : 0;
+
+    public static bool IsGroupNormalGroup(Group group) => QUserData.IsNormalGroup((int)group);
+    public static bool IsGroupTriggerGroup(Group group) => QUserData.IsTriggerGroup((int)group);
+    public static bool IsGroupLevelFTE(Group group) => (int)group is >= 2000 and < 5000;
+    public static bool IsGroupSpecialGroup(Group group) => (int)group >= 5000;
+
+    /// <summary>The order in which groups are considered for loading.</summary>
+    public static List<Group> SortedGroups =>
+        [.. HomeOrder.Cast<Group>(), .. TemplateNames.Keys.Where(group => group >= Group.IntroLevel1)];
+
+    // ---- groups that belong together
+
+    public void InitCoGroup()
+    {
+        _coGroupCheckPointList.Clear();
+        _coGroupSaveGroupList.Clear();
+        foreach ((int[] checkPoints, int[] closed) in CoGroupTable)
+        {
+            _coGroupCheckPointList.Add([.. checkPoints.Cast<Group>()]);
+            _coGroupSaveGroupList.Add([.. closed.Cast<Group>()]);
+        }
+    }
+
+    /// <summary>The groups that are closed once this one is finished.</summary>
+    public IReadOnlyList<Group> CoGroups(Group group) =>
+        _coGroupCheckPointList.FindIndex(points => points.Contains(group)) is >= 0 and var entry ? _coGroupSaveGroupList[entry] : [];
+
+    /// <summary>The groups that lead into a lesson of the home screen, as far as their templates were loaded.</summary>
+    public IReadOnlyList<int> GetTriggerGroups(int normalTrigger) => _triggerNormalGroupMap.GetValueOrDefault(normalTrigger) ?? [];
+
+    public void LinkTriggerStepWithNormalStep(int triggerGroup, int normalGroup)
+    {
+        if (!_triggerNormalGroupMap.TryGetValue(normalGroup, out var triggers)) _triggerNormalGroupMap[normalGroup] = triggers = [];
+        if (!triggers.Contains(triggerGroup)) triggers.Add(triggerGroup);
+    }
+
+    // ---- finishing
+
+    /// <summary>While one group is saved early, none counts as finished.</summary>
+    public bool IsGroupFinished(Group group) => !_currentSaveBeforeFinish && !IsGroupTriggerGroup(group) && Player.IsFTEPassed((int)group);
+
+    public void FinishGroup(Group group)
+    {
+        SavedEarly = Group.None;
+        CurrentRunningGroupValue = 0;
+        Player.SetFTEPassed((int)group);
+        Send(FteEnd.Create(IntroTemplateByGroup(group)));
+    }
+
+    public void SetSaveBeforeFinish(Group group)
+    {
+        SavedEarly = group;
+        Player.SetFTEPassed((int)group);
+    }
+}

@@ -1,0 +1,129 @@
+using GameEvents;
+using static FernWick.Game.QIntroManager;
+
+namespace FernWick.Game.Tests;
+
+public sealed class HomeLessonTests
+{
+    static string Step => QGameRuntime.Instance.GetIntroRunningStepName();
+
+    /// <summary>Has read the opening and given that answer, and has left before anything was bought.</summary>
+    static TestGame Newcomer(int answer = 1, Action<QUserData>? more = null) => new(new()
+    {
+        Lessons = true,
+        Stories = true,
+        Record = record =>
+        {
+            record.SetStoryPassed("new_player_1", 0);
+            record.SetStoryPassed("new_player_2", answer);
+            more?.Invoke(record);
+        },
+    });
+
+    static TestGame Follow(TestGame game, params string[] steps)
+    {
+        foreach (string step in steps)
+        {
+            game.Until(() => game.Shows("guideNode")).Wait(1);
+            Assert.Equal(step, Step);
+            Lessons.CheckLayout(game);
+            game.Run("follow");
+        }
+        return game;
+    }
+
+    static void PassFirstLessons(QUserData record)
+    {
+        foreach (Group group in (Group[])[Group.IntroFirstSofaBuy, Group.IntroFirstSofaSet, Group.IntroFirstSofaSetUnnecessary,
+            Group.IntroSecondFloor, Group.IntroThirdGotoMatchDeprecated])
+            record.SetFTEPassed((int)group);
+        record.SetCoins(9000);
+    }
+
+    [Theory]
+    [InlineData(1, "sofa", false)]
+    [InlineData(2, "wall", false)]
+    [InlineData(1, "sofa", true)]
+    [InlineData(2, "wall", true)]
+    public void The_answer_in_the_story_decides_the_first_piece_also_across_restarts(int answer, string piece, bool restarts)
+    {
+        using TestGame game = Newcomer(answer);
+        if (restarts) Follow(game, $"first_{piece}_buy_1").Restart();
+        Follow(game, $"first_{piece}_buy_1", $"first_{piece}_buy_2");
+        if (restarts) Follow(game.Kill().Start(), $"first_{piece}_set_pre_trigger_1");
+        Follow(game, $"first_{piece}_set_1", $"first_{piece}_set_2", "second_floor_1");
+        Assert.Single(game.Record.ownedHouses.currentHouse!.currentRoom!.furnitureGroups, group => group.isFurnished);
+
+        Follow(game.Restart(), "third_goto_match_1").Until<QM3PregameDialog>();
+        Assert.False(game.Restart().ComesTrue(() => game.Shows("guideNode"), 5));
+    }
+
+    [Fact]
+    public void Camera_style_points_and_the_second_room_are_explained_between_the_stories()
+    {
+        using TestGame game = Newcomer(more: PassFirstLessons);
+        foreach (string place in (string[])["sofa", "wall", "floor"]) game.Furnish(place, 1);
+        Follow(game, "take_photo_before_fifth_1").Wait(1).Press("buttonOne");
+        Follow(game, "take_photo_before_fifth_2").Wait(2).PressBack().Wait(1).Run("read");
+        Assert.True(game.Record.IsStoryPassed("postcard"));
+
+        game.Furnish("curtains", 1);
+        Follow(game.Wait(2).Run("read"), "fifth_furniture_beauty_1_1");
+
+        game.Record.SetLevel(8);
+        foreach (string place in (string[])["rug", "lamp", "plant", "shelf", "pictures", "table", "armchair"])
+        {
+            game.Furnish(place, 1);
+            game.Wait(2).Run("read");
+        }
+        Follow(game, "sixth_change_room_before_1", "sixth_change_room_1").Wait(3);
+        Assert.Equal(2, game.Record.ownedHouses.currentHouse!.currentRoom!.id);
+    }
+
+    [Fact]
+    public void The_first_lack_of_coins_leads_to_the_levels()
+    {
+        using TestGame game = Newcomer(more: PassFirstLessons);
+        game.Record.SetCoins(0);
+        game.Wait(2).Press("sofa/icon_button").Wait(1).Press("buy").Until<QMainGetCoinDialog>();
+        Follow(game.Wait(1).PressBack(), "fourth_rematch_1").Until<QM3PregameDialog>();
+    }
+
+    [Fact]
+    public void A_player_from_before_the_tutorial_is_taught_nothing_at_home()
+    {
+        using var game = new TestGame(new() { Lessons = true, Level = 40, Record = record => record.SetCoins(9000) });
+        var started = game.Hear<FteStart>();
+        foreach (string place in (string[])["sofa", "wall", "floor"]) game.Furnish(place, 2);
+        game.Wait(5);
+        Assert.Empty(started);
+    }
+
+    [Fact]
+    public void A_lesson_makes_way_for_a_dialog_that_comes_over_it_and_begins_again_later()
+    {
+        using TestGame game = Newcomer();
+        game.Until(() => game.Shows("guideNode")).Send(GameAskForQuit.Create()).Wait(1).Press("no").Wait(1);
+        Assert.False(game.Shows("guideNode") || QGameRuntime.Instance.IsIntroRunning());
+        Follow(game.Restart(), "first_sofa_buy_1");
+    }
+
+    [Fact]
+    public void The_fourth_tap_frees_a_player_whose_button_lies_outside_the_hole()
+    {
+        using TestGame game = Newcomer();
+        game.Until(() => game.Shows("guideNode")).Find<QIntroDialog>()!.Get<QIntroMask>()!.MaskArea = game.Home.uiCoin;
+        for (int tap = 0; tap < 3; tap++) game.Click(new(300, 600));
+        Assert.True(game.Shows("guideNode"));
+        game.Click(new(300, 600));
+        Assert.True(game.Record.IsFTEPassed((int)Group.IntroFirstSofaBuy));
+        game.Press("uiMatch3").Wait(1).Press("playButton").Run("follow");
+    }
+
+    [Theory]
+    [InlineData("intro_level_13", Group.IntroLevel13)]
+    [InlineData("intro_fifth_furniture_beauty_2_trigger", Group.IntroFifthFurnitureBeauty2Trigger)]
+    [InlineData("intro_third_goto_match", Group.IntroThirdGotoMatchDeprecated)]
+    [InlineData("", Group.None)]
+    public void A_template_names_its_group(string template, Group group) => Assert.Equal(group, PfbNameToType(template));
+}

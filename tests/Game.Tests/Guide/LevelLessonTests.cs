@@ -1,0 +1,63 @@
+using GameEvents;
+using QMatch3;
+using static FernWick.Game.QIntroManager;
+
+namespace FernWick.Game.Tests;
+
+public sealed class LevelLessonTests
+{
+    public static TheoryData<int> Levels => [.. SortedGroups.Select(GetLevelFTELevel).Where(level => level is > 0 and <= 60)];
+
+    static TestGame Begin(int level)
+    {
+        var game = new TestGame(new()
+        {
+            Lessons = true,
+            Level = level,
+            Record = record => SortedGroups.FindAll(group => GetLevelFTELevel(group) < level)
+                .ForEach(group => record.SetFTEPassed((int)group)),
+        });
+        game.Press("uiMatch3").Until<QM3PregameDialog>();
+        if (!game.Wait(1).Shows("guideNode")) game.Press("playButton");
+        return game.Until(() => game.Shows("guideNode")).Wait(1);
+    }
+
+    [Theory]
+    [MemberData(nameof(Levels))]
+    public void A_level_has_its_lesson_which_covers_nothing_and_leaves_everything_free(int level)
+    {
+        using TestGame game = Begin(level);
+        var allowed = game.Hear((EraseSetActionAllowed e) => e.mask);
+        int group = (int)PfbNameToType($"intro_level_{level}");
+        while (!game.Record.IsFTEPassed(group))
+        {
+            Lessons.CheckLayout(game);
+            game.Run("follow").Wait(1);
+        }
+        Assert.False(game.Shows("IntroMaskLayer") || QGameRuntime.Instance.IsIntroRunning());
+        Assert.Equal(15u, allowed[^1]);
+    }
+
+    [Fact]
+    public void Only_the_swap_of_the_lesson_can_be_made_and_the_back_key_does_nothing()
+    {
+        using TestGame game = Begin(1);
+        QEraseMapController level = QEraseManager.Instance.eraseController!;
+        Vector2 from = level.eraseMapBoard.Coordinate2WordPos(4, 5), to = level.eraseMapBoard.Coordinate2WordPos(4, 6);
+        var swaps = game.Hear<SwapFinish>();
+        game.Run($"drag {(int)from.X} {(int)from.Y} {(int)to.X} {(int)to.Y}").PressBack().Wait(1);
+        for (int i = 0; i < 6; i++) game.Click(new(100, 100));
+        Assert.Empty(swaps);
+        Assert.Equal(("level_1_1", "Game_Dialog"), (QGameRuntime.Instance.GetIntroRunningStepName(), game.Top!.dialogName));
+        game.Run("follow");
+        Assert.Single(swaps);
+    }
+
+    [Fact]
+    public void Only_the_lessons_of_the_levels_nearby_are_loaded()
+    {
+        using var game = new TestGame(new() { Lessons = true, Level = 25 });
+        Assert.Equal([16, 18, 21, 23, 25, 27, 29, 35, 45, 55],
+            game.Logic<QIntroLogic>().LoadedGroups.Where(IsGroupLevelFTE).Select(GetLevelFTELevel));
+    }
+}

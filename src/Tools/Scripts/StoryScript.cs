@@ -32,6 +32,9 @@ public sealed class StoryScript : IScriptWords
                 case QStoryDialogBase { isContinued: false, goTapToContinue.IsActive: true }:
                     yield return "click goTapToContinue";
                     break;
+                case QStoryItemDialog or QMainNewRoomDialog when top is { isPushed: true, isClosing: false }:
+                    yield return "key Escape";
+                    break;
                 case QMainNameChangeDialog:
                     yield return "wait 2"; // until the scene before it has gone
                     yield return "click input";

@@ -90,6 +90,18 @@ public sealed class HomeLessonTests
     }
 
     [Fact]
+    public void The_challenge_explains_its_purse_and_the_way_to_the_terrace()
+    {
+        using var game = new TestGame(ChallengePlay.Friday with { Lessons = true });
+        game.Press("challenge").Until<QMainWeeklyChallengeStartDialog>();
+        Follow(game.Press("start"), "seventh_weekly_ch_begin_1");
+
+        game.Challenge.SetPosition(5);
+        game.PickCard().Press("btnPickRemainingByGem").Wait(3).PressBack().Until<QMainNewRoomDialog>();
+        Follow(game.Wait(2).PressBack(), "eighth_weekly_ch_change_room_1").Until<QMainRoomChapterDialog>();
+    }
+
+    [Fact]
     public void A_player_from_before_the_tutorial_is_taught_nothing_at_home()
     {
         using var game = new TestGame(new() { Lessons = true, Level = 40, Record = record => record.SetCoins(9000) });

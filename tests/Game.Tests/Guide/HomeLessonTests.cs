@@ -78,7 +78,7 @@ public sealed class HomeLessonTests
         }
         game.Until<QMainRoomPhotoDialog>();
         game.Wait(2).PressBack().Wait(2).Run("read");
-        Follow(game, "sixth_change_room_before_1", "sixth_change_room_1").Wait(3);
+        Follow(game.Restart(), "sixth_change_room_before_1", "sixth_change_room_1").Wait(3);
         Assert.Equal(2, game.Record.ownedHouses.currentHouse!.currentRoom!.id);
     }
 

@@ -48,6 +48,7 @@ public class UtilTests
     [InlineData("aaaa", "aa", "0,1,2")]
     [InlineData("B1UE", "blue", "0")]
     [InlineData("lliar", "liar", "1")]      // begins inside a partial match of look-alikes
+    [InlineData("aabaaabaaab", "aabaaab", "0,4")] // the table itself has to fall back
     [InlineData("blue", "", "")]
     [InlineData("b", "blue", "")]
     public void Finds_forbidden_words_in_disguise(string text, string word, string places) =>

@@ -50,9 +50,29 @@ public static partial class GameUtils
         if (pattern.Length == 0) return found;
 
         string plainText = Plain(text), plainPattern = Plain(pattern);
-        for (int at = plainText.IndexOf(plainPattern, StringComparison.Ordinal); at >= 0;
-            at = plainText.IndexOf(plainPattern, at + 1, StringComparison.Ordinal)) found.Add(at);
+        var lpsArray = new int[pattern.Length];
+        LongestPrefixSuffix(plainPattern, lpsArray);
+        for (int i = 0, matched = 0; i < text.Length; i++)
+        {
+            matched = ExtendMatch(plainPattern, lpsArray, matched, plainText[i]);
+            if (matched < pattern.Length) continue;
+            found.Add(i + 1 - matched);
+            matched = lpsArray[matched - 1];
+        }
         return found;
+    }
+
+    /// <summary>Fills the Knuth-Morris-Pratt failure table: the length of the longest proper prefix that ends at each place.</summary>
+    public static void LongestPrefixSuffix(string pattern, int[] lpsArray)
+    {
+        for (int i = 0; i < pattern.Length; i++) lpsArray[i] = i == 0 ? 0 : ExtendMatch(pattern, lpsArray, lpsArray[i - 1], pattern[i]);
+    }
+
+    /// <summary>How many characters of the pattern match once the next letter is read.</summary>
+    static int ExtendMatch(string pattern, int[] lpsArray, int matched, char letter)
+    {
+        while (matched > 0 && pattern[matched] != letter) matched = lpsArray[matched - 1];
+        return pattern[matched] == letter ? matched + 1 : 0;
     }
 
     static string Plain(string text) => string.Create(text.Length, text, static (plain, text) =>

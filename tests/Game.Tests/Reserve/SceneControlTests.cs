@@ -23,6 +23,17 @@ public sealed class SceneControlTests
         Pass(seconds);
     }
 
+    [Fact]
+    public void A_square_background_grows_until_it_covers_the_wide_screen()
+    {
+        var node = new Node();
+        node.Add<Image>().SetPicture("Icons/coin");
+        node.Add<QMatch3.QEraseMapBackground>();
+        Pass(Frame);
+        Assert.Equal(1920, node.WorldRect.Width, tolerance: 1);
+        Assert.Equal(1920, node.WorldRect.Height, tolerance: 1);
+    }
+
     static T Touchable<T>() where T : Component, new()
     {
         var node = new Node { SizeDelta = new(200) };

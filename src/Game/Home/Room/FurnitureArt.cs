@@ -43,7 +43,7 @@ public sealed class FurnitureArt
         }
 
         Picture = picture;
-        picture.HitsShape = true;
+        node.Add<QFurnitureTag>();
         Outline = new Node("outline", node, active: false).Stretch();
         Outline.Add(new Image { Picture = picture.Picture, IsOutline = true, Touchable = false });
     }

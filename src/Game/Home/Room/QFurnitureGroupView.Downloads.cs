@@ -50,7 +50,7 @@ public sealed partial class QFurnitureGroupView
     {
         if (_downloadingButtonTrans is not null) return;
         _downloadingButtonTrans = Templates.Make("Prefabs/icon/Fur_Missing_Icon", Node);
-        _downloadingButtonTrans.Get<Button>()!.Clicked += OnClickButton;
+        AddButton(_downloadingButtonTrans);
         PlaceButtons(icon_button.Node.Position);
     }
 

@@ -38,8 +38,8 @@ public sealed partial class QFurnitureGroupView : QComponentBase
         _roomView = room;
         _furnitureTrans = new Node("furniture", Node);
         _furnitureTrans.MoveToBack();
-        icon_button.Button.Clicked += OnClickButton;
-        outline_button.Clicked += OnClickButton;
+        AddButton(icon_button.Node);
+        AddButton(outline_button.Node);
         SetIconVisible(false, false);
     }
 
@@ -48,7 +48,12 @@ public sealed partial class QFurnitureGroupView : QComponentBase
         _data = data;
         UpdateUI();
         IntroMarks.Put(introMarks, $"{data.id}", icon_button.halo, icon_button.Node);
-        if (data.entry is { } row && QTableManager.Instance.GetFurnitureTypeByID(row.Type) is { } type)
+        SetIcon();
+    }
+
+    void SetIcon()
+    {
+        if (_data?.entry is { } row && QTableManager.Instance.GetFurnitureTypeByID(row.Type) is { } type)
             icon_button.icon.SetPicture(type.UnshowedIcon);
     }
 
@@ -115,7 +120,7 @@ public sealed partial class QFurnitureGroupView : QComponentBase
     FurnitureArt MakeArt(string? path)
     {
         var art = FurnitureArt.Make(_roomView.Art, path ?? "", _furnitureTrans);
-        art.Picture?.Node.Add(new Button { Squashes = false }).Clicked += OnClickButton;
+        if (art.Picture is { } picture) AddButton(picture.Node);
         art.Outline?.SetActive(_isSelected);
         return art;
     }
@@ -144,6 +149,13 @@ public sealed partial class QFurnitureGroupView : QComponentBase
 
     // ---- buttons and the outline
 
+    void AddButton(Node node)
+    {
+        if (node.Get<QFurnitureTag>() is { } tag) node.Get<Image>()?.HitsShape = tag.pixelClick;
+        Button button = node.Get<Button>() ?? node.Add(new Button { Squashes = false });
+        button.Clicked += OnClickButton;
+    }
+
     public void PlaceButtons(Vector2 place)
     {
         icon_button.Node.Position = outline_button.Node.Position = place;
@@ -155,10 +167,13 @@ public sealed partial class QFurnitureGroupView : QComponentBase
         bool appears = (icon && !icon_button.Node.ActiveSelf) || (outline && !outline_button.Node.ActiveSelf);
         icon_button.Node.SetActive(icon);
         outline_button.Node.SetActive(outline);
-        icon_button.redPoint.SetActive(_data is { decorated: true, selectShowIdInvalid: true });
+        UpdateRedPoint();
         if (icon) SetIconDownloadState(GetFurnitureGroupStatus());
         if (appears) icon_button.PlayAnimation("room_button_show");
     }
+
+    /// <summary>The mark of a piece that is bought, but whose style is still to be chosen.</summary>
+    void UpdateRedPoint() => icon_button.redPoint.SetActive(_data is { decorated: true, selectShowIdInvalid: true });
 
     public void HideAllUIs()
     {

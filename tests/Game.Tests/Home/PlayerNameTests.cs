@@ -17,5 +17,5 @@ public sealed class PlayerNameTests
     [InlineData("Mia.", false)]
     [InlineData("Mia ", false)]
     [InlineData("M/ia", false)]
-    public void Some_names_are_refused(string name, bool isAllowed) => Assert.Equal(isAllowed, PlayerName.IsAllowed(name));
+    public void Some_names_are_refused(string name, bool isAllowed) => Assert.Equal(isAllowed, PlayerName.InputValidation(name));
 }

@@ -82,7 +82,7 @@ public sealed partial class QMainRoomChapterDialog
         {
             if (house is null) return;
             base.SetSelectedHouse(house);
-            if (housesRoot.ActiveSelf) GoToHouse(house, isSnapping: true);
+            if (housesRoot.ActiveSelf) SnapToHouse(house);
         }
 
         void OnHouseButtonClick()
@@ -91,7 +91,7 @@ public sealed partial class QMainRoomChapterDialog
             housesRoot.SetActive(true);
             QTableHouse.Entry house = mainRoomChapterDialog.currentHouseEntry ?? houses[^1].houseEntry;
             base.SetSelectedHouse(house);
-            GoToHouse(house, isSnapping: false);
+            FocusInHouse(house);
         }
 
         void OnCloseHousesList()
@@ -99,6 +99,9 @@ public sealed partial class QMainRoomChapterDialog
             houseButton.SetActive(true);
             housesRoot.SetActive(false);
         }
+
+        void FocusInHouse(QTableHouse.Entry house) => GoToHouse(house, isSnapping: false);
+        void SnapToHouse(QTableHouse.Entry house) => GoToHouse(house, isSnapping: true);
 
         void GoToHouse(QTableHouse.Entry house, bool isSnapping)
         {
@@ -131,9 +134,13 @@ public sealed partial class QMainRoomChapterDialog
         /// <summary>The chosen house stands on a plate and has lights in its windows.</summary>
         public void SetSelected(bool isSelected)
         {
-            avatar.SetPicture(isSelected ? houseEntry.Avatar + "_h" : houseEntry.Avatar);
+            if (isSelected) SetHighlightedAvatar();
+            else SetNormalAvatar();
             selected.SetActive(isSelected);
             normal?.SetActive(!isSelected);
         }
+
+        void SetHighlightedAvatar() => avatar.SetPicture(houseEntry.Avatar + "_h");
+        void SetNormalAvatar() => avatar.SetPicture(houseEntry.Avatar);
     }
 }

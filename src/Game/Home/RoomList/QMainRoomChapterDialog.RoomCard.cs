@@ -30,15 +30,19 @@ public sealed partial class QMainRoomChapterDialog
             public QTableRoom.Entry? roomEntry { get; private set; }
             public State state { get; private set; }
             public ResourceState resourceState { get; private set; } = ResourceState.downloaded;
+            public bool isComingSoon => state == State.comingSoon;
+            public bool isLocked => state == State.locked;
+            public bool isDecorated => state == State.decorated;
             public bool IsOpen => state is State.unlocked or State.decorated;
+            public bool isUndownloaded => resourceState == ResourceState.undownloaded;
+            public bool isDownloading => resourceState == ResourceState.downloading;
+            public bool isDownloaded => resourceState == ResourceState.downloaded;
 
             QMainRoomListPanel List => Node.GetAbove<QMainRoomListPanel>()!;
             QMainRoomChapterDialog Dialog => List.mainRoomChapterDialog;
 
             /// <summary>Only the player's level is missing.</summary>
             bool isLockLevel => Dialog.isInQuillmoor && prevUnlockRoomData is { IsBeautyEnoughAndNotLevelEnough: true };
-
-            Node? Light => state switch { State.decorated => decorated_light, State.unlocked => unlocked_light, _ => null };
 
             public void Init(QTableRoom.Entry? row, Action<int> onResourceStateChanged)
             {
@@ -49,7 +53,7 @@ public sealed partial class QMainRoomChapterDialog
                 state = row is null ? State.comingSoon
                     : _owned is null ? State.locked
                     : _owned.decorated ? State.decorated : State.unlocked;
-                if (state == State.locked)
+                if (isLocked)
                     prevUnlockRoomData = Dialog.ownedHouses.getUnlockedRoom(QGameTableTools.GetUnlockSelfRoomEntry(row!.Id));
 
                 badge.SetActive(row is not null);
@@ -81,15 +85,15 @@ public sealed partial class QMainRoomChapterDialog
 
             void UpdateUi()
             {
-                background.SetActive(state != State.decorated);
-                higher.SetActive(state == State.decorated);
-                medal.SetActive(state == State.decorated);
-                comingsoon.SetActive(state == State.comingSoon);
-                normal.SetActive(IsOpen && resourceState == ResourceState.downloaded);
-                downloading.SetActive(IsOpen && resourceState == ResourceState.downloading);
-                undownload.SetActive(IsOpen && resourceState == ResourceState.undownloaded);
+                background.SetActive(!isDecorated);
+                higher.SetActive(isDecorated);
+                medal.SetActive(isDecorated);
+                comingsoon.SetActive(isComingSoon);
+                normal.SetActive(IsOpen && isDownloaded);
+                downloading.SetActive(IsOpen && isDownloading);
+                undownload.SetActive(IsOpen && isUndownloaded);
                 event_room_hint.SetActive(IsOpen && roomEntry!.Type == "event");
-                locked.SetActive(state == State.locked && !isLockLevel);
+                locked.SetActive(isLocked && !isLockLevel);
                 lock_tips.SetActive(isLockLevel);
                 if (isLockLevel) QLocalizeLabel.SetText(lock_text, "TID_CODE_NEXT_ROOM_LEVEL", prevUnlockRoomData!.entry!.LevelNextRoom);
 
@@ -101,7 +105,7 @@ public sealed partial class QMainRoomChapterDialog
             /// <summary>The room in the middle is likely to be entered, so its pictures begin to load.</summary>
             public void PreparePictures()
             {
-                if (_owned is not null && resourceState == ResourceState.downloaded) RoomArt.Prepare(_owned);
+                if (_owned is not null && isDownloaded) RoomArt.Prepare(_owned);
             }
 
             public void SetScale(float scale) => node.Scale = new(scale);
@@ -110,9 +114,12 @@ public sealed partial class QMainRoomChapterDialog
 
             void FadeLight(float alpha)
             {
-                Light?.KillTweens(complete: true);
-                Light?.FadeTo(alpha, LIGHT_FADE_IN_OUT_INTERVAL);
+                if (GetLight() is not { } light) return;
+                light.KillTweens(complete: true);
+                light.FadeTo(alpha, LIGHT_FADE_IN_OUT_INTERVAL);
             }
+
+            Node? GetLight() => state switch { State.decorated => decorated_light, State.unlocked => unlocked_light, _ => null };
 
             public void OnClicked()
             {
@@ -120,8 +127,8 @@ public sealed partial class QMainRoomChapterDialog
                 else if (roomEntry is null) Prompt("TID_CODE_NEW_ROOM_IS_COMING_SOON");
                 else if (isLockLevel) Send(ShowLockLevelTip.Create(prevUnlockRoomData!, roomEntry));
                 else if (!IsOpen) Prompt("TID_CODE_ROOM_LOCKED");
-                else if (resourceState == ResourceState.downloaded) Dialog.EnterRoom(roomEntry);
-                else if (resourceState == ResourceState.undownloaded) Send(DownloadRoom.Create(roomEntry, OnDownloadAsked));
+                else if (isDownloaded) Dialog.EnterRoom(roomEntry);
+                else if (isUndownloaded) Send(DownloadRoom.Create(roomEntry, OnDownloadAsked));
             }
 
             // ---- the room's download
@@ -153,7 +160,7 @@ public sealed partial class QMainRoomChapterDialog
                         break;
                     case QResourceStatus.Downloading:
                         progress_download.Value = progress;
-                        if (resourceState == ResourceState.undownloaded) ChangeResourceState(ResourceState.downloading);
+                        if (isUndownloaded) ChangeResourceState(ResourceState.downloading);
                         break;
                     case QResourceStatus.DownloadWait or QResourceStatus.BundleUnuse:
                         ChangeResourceState(StateOf(status));

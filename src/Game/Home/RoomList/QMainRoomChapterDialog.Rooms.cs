@@ -88,9 +88,11 @@ public sealed partial class QMainRoomChapterDialog
         void AdjustAllRoomPanelsSize()
         {
             float offset = roomsListView.Offset.X;
-            for (int i = 0; i < _rooms.Count; i++) _rooms[i].SetScale(ScaleAt((_width / 2 + i * Step - offset) / _width));
+            foreach (QRoomPanel item in _rooms) AdjustRoomPanelSize(item, offset);
             TrySwitchCurrentRoom(_rooms[Math.Clamp((int)MathF.Round(offset / Step), 0, _rooms.Count - 1)]);
         }
+
+        void AdjustRoomPanelSize(QRoomPanel item, float offset) => item.SetScale(ScaleAt((item.Node.Position.X - offset) / _width));
 
         /// <param name="place">Of a card's middle, as a part of the view's width.</param>
         public static float ScaleAt(float place)
@@ -122,9 +124,9 @@ public sealed partial class QMainRoomChapterDialog
         void updateButton()
         {
             buttons.SetActive(currentRoom!.IsOpen);
-            undownloaded_button.SetActive(currentRoom.resourceState == QRoomPanel.ResourceState.undownloaded);
-            downloading_button.SetActive(currentRoom.resourceState == QRoomPanel.ResourceState.downloading);
-            unlocked_button.SetActive(currentRoom.resourceState == QRoomPanel.ResourceState.downloaded);
+            undownloaded_button.SetActive(currentRoom.isUndownloaded);
+            downloading_button.SetActive(currentRoom.isDownloading);
+            unlocked_button.SetActive(currentRoom.isDownloaded);
         }
 
         void RoomStateChange(int roomId)
@@ -145,10 +147,15 @@ public sealed partial class QMainRoomChapterDialog
             SnapToRoom(index < 0 ? _rooms.Count - 1 : index);
         }
 
-        void FocusInRoom(int index) => roomsListView.Offset = new(index * Step, 0);
+        void FocusInRoom(int index) => GoToRoom(index, isSnapping: false);
+        void SnapToRoom(int index) => GoToRoom(index, isSnapping: true);
 
-        void SnapToRoom(int index) => roomsListView.Glide(new(Math.Clamp(index, 0, _rooms.Count - 1) * Step, 0), SnapSeconds, Ease.OutCubic)
-            .Then(OnViewSnapItemFinished);
+        void GoToRoom(int index, bool isSnapping)
+        {
+            Vector2 offset = new(Math.Clamp(index, 0, _rooms.Count - 1) * Step, 0);
+            if (isSnapping) roomsListView.Glide(offset, SnapSeconds, Ease.OutCubic).Then(OnViewSnapItemFinished);
+            else roomsListView.Offset = offset;
+        }
 
         void OnViewSnapItemFinished()
         {

@@ -98,6 +98,11 @@ public sealed partial class QMainRoomChapterDialog : QGameDialogBase
         if (house == currentHouseEntry) return;
         currentHouseEntry = house;
         houseListPanel.SetSelectedHouse(house);
+        OnHouseChanged();
+    }
+
+    void OnHouseChanged()
+    {
         UpdateDescription();
         roomListRoot.FocusInCurrentHouse();
     }

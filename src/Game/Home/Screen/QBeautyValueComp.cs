@@ -31,7 +31,7 @@ public sealed class QBeautyValueComp : QUserResLabel
 
     protected override void OnCreated()
     {
-        deltaBackground.SetActive(false);
+        makeDeltaInvisible();
         decoratedFx.SetActive(false);
     }
 
@@ -80,16 +80,21 @@ public sealed class QBeautyValueComp : QUserResLabel
     void ShowDelta(int delta)
     {
         if (delta < 0) return;
-        deltaBackground.SetActive(delta > 0);
-        if (delta > 0) increasingBeautyDelta.Text = $"+{delta}";
+        if (delta == 0)
+        {
+            makeDeltaInvisible();
+            return;
+        }
+        deltaBackground.SetActive(true);
+        increasingBeautyDelta.Text = $"+{delta}";
     }
+
+    void makeDeltaInvisible() => deltaBackground.SetActive(false);
 
     void UpdateUi()
     {
         if (Room is not { entry: { } row } room) return;
-        progressBar.Node.SetActive(!room.decorated);
-        decoratedProgressBar.Node.SetActive(room.decorated);
-        decoratedIcon.SetActive(room.decorated);
+        UpdateDecoratedUI(room.decorated);
         if (room.decorated) PlayDecoratedEffect();
 
         int beauty = room.beautyValue;
@@ -97,6 +102,13 @@ public sealed class QBeautyValueComp : QUserResLabel
         ProgressBar bar = room.decorated ? decoratedProgressBar : progressBar;
         bar.Value = room.IsBeautyMax || aim == 0 ? 1 : (float)beauty / aim;
         beautyDesc.Text = room.IsBeautyMax ? $"{beauty}" : $"{beauty} / {aim}";
+    }
+
+    void UpdateDecoratedUI(bool isActive)
+    {
+        progressBar.Node.SetActive(!isActive);
+        decoratedProgressBar.Node.SetActive(isActive);
+        decoratedIcon.SetActive(isActive);
     }
 
     void PlayDecoratedEffect()

@@ -5,8 +5,8 @@ public sealed class QMainDialogUiElement : QComponentBase
 {
     public enum Position { top, bottom, left, right }
 
-    const float Seconds = 0.5f;
-    const float Distance = 500;
+    const float DURATION = 0.5f;
+    const float POSITION_DELTA = 500;
 
     Vector2? _home;
 
@@ -15,7 +15,7 @@ public sealed class QMainDialogUiElement : QComponentBase
     public string visibleAnimationName = "";
     public string invisibleAnimationName = "";
 
-    public float duration => Seconds;
+    public float duration => DURATION;
 
     /// <summary>It is off the screen, or on its way there.</summary>
     public bool moved { get; private set; }
@@ -23,7 +23,7 @@ public sealed class QMainDialogUiElement : QComponentBase
     /// <summary>Read at the first move, which can come before a hidden element is created.</summary>
     Vector2 Home => _home ??= Node.Position;
 
-    Vector2 Away => Home + Distance * uiPosition switch
+    Vector2 targetLocalPosition => Home + POSITION_DELTA * uiPosition switch
     {
         Position.top => Vector2.UnitY,
         Position.bottom => -Vector2.UnitY,
@@ -48,9 +48,9 @@ public sealed class QMainDialogUiElement : QComponentBase
     }
 
     public void comeInImmediately() => Put(Home);
-    public void goOutImmediately() => Put(Away);
+    public void goOutImmediately() => Put(targetLocalPosition);
     public void comeInVisually() => Move(visibleAnimationName, Home, Ease.OutCubic);
-    public void goOutVisually() => Move(invisibleAnimationName, Away, Ease.InCubic);
+    public void goOutVisually() => Move(invisibleAnimationName, targetLocalPosition, Ease.InCubic);
 
     void Put(Vector2 place)
     {
@@ -62,6 +62,6 @@ public sealed class QMainDialogUiElement : QComponentBase
     {
         if (clip.Length > 0 && PlayAnimation(clip) > 0) return;
         Node.KillTweens();
-        Node.MoveTo(place, Seconds, ease);
+        Node.MoveTo(place, DURATION, ease);
     }
 }

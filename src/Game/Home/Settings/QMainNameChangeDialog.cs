@@ -74,7 +74,7 @@ public sealed class QMainNameChangeDialog : QGameDialogBase
             OnClose();
             return;
         }
-        if (!PlayerName.IsAllowed(name))
+        if (!PlayerName.InputValidation(name))
         {
             Prompt(name.Length == 0 ? "TID_CODE_PLEASE_ENTER_NAME" : "TID_CODE_NAME_NOT_ALLOWED");
             FocusInput();

@@ -80,9 +80,13 @@ public sealed partial class QEraseMapController
             FinishChallenge(false);
             return;
         }
-        if (_eraseRuntime.challengeRestart) return;
+        if (!_eraseRuntime.challengeRestart) ShowWeeklySuccess(() => FinishChallenge(true));
+    }
+
+    static void ShowWeeklySuccess(Action shown)
+    {
         Ui.ClearDialogsTillLevel(1);
-        if (Ui.PushDialog(Dialogs.Game_Weekly_Success_Dialog, () => FinishChallenge(true)) is null) FinishChallenge(true);
+        if (Ui.PushDialog(Dialogs.Game_Weekly_Success_Dialog, shown) is null) shown();
     }
 
     void ShowLevelSuccess(Action shown)

@@ -127,7 +127,7 @@ public sealed partial class QPredefinedAnim
             picture.SetElement(piece);
             picture.FlyUpWithDuration(flight, HopHeight);
         }
-        effect.MoveLocalTo(to.ToMapPosition(), flight);
+        effect.LocalMoveFlat(to.ToMapPosition(), flight);
         PlayAudio("m_drop_jump");
     });
 

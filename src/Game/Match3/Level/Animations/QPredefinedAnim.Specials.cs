@@ -13,7 +13,7 @@ public sealed partial class QPredefinedAnim
         if (e.view is not QEraseElementView { Node: { } node }) return [flight];
         float seconds = Seconds(Config.Combie_Special_Seg) - 0.05f;
         IEraseAnim move = Anim(NewSequence().Interval(0.06f).Call(() => PlayAudio("m_combine"))
-            .Append(node.MoveLocalTo(to.ToMapPosition(), seconds, Ease.InSine)).Call(() => ReleaseElementView(e)));
+            .Append(node.LocalMoveFlat(to.ToMapPosition(), seconds, Ease.InSine)).Call(() => ReleaseElementView(e)));
 
         // Seen from the side it gets slim, then short in the direction in which it flies.
         IEraseAnim? squash = null;
@@ -67,7 +67,7 @@ public sealed partial class QPredefinedAnim
         {
             rocket.Rotation = angle;
             rocket.Get<PieceBurst>()?.Show(PieceLook.OfColor(color));
-            rocket.MoveLocalTo(end.ToMapPosition(), seconds, Ease.Linear).After(delay);
+            rocket.LocalMoveFlat(end.ToMapPosition(), seconds, Ease.Linear).After(delay);
         });
         if (end.IsInBox(mapBoard.currentMapGrid.width, mapBoard.currentMapGrid.height))
             FxWithDuration(QEraseDefine.fx_dj_daodan_b, end, 1, seconds);
@@ -219,7 +219,7 @@ public sealed partial class QPredefinedAnim
         FxWithDuration("FX_ts_tuowei", from, flight + 1, delay, ray =>
         {
             paint(ray);
-            ray.MoveLocalTo(to.ToMapPosition(), flight);
+            ray.LocalMoveFlat(to.ToMapPosition(), flight);
         });
         FxWithDuration("FX_ts_A", to, MathF.Max(end - delay - flight, 0), delay + flight, paint);
         FxWithDuration("FX_ts_D", to, 1, end, paint);

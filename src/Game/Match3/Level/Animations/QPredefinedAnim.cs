@@ -229,7 +229,7 @@ public sealed partial class QPredefinedAnim(QEraseMapBoard mapBoard, bool isBot)
             PlayAudio("m_exchange");
             if (!isFrom) node.SortingLayer = SortingLayer.Effect;
         });
-        sequence.Append(node.MoveLocalTo(place, seconds))
+        sequence.Append(node.LocalMoveFlat(place, seconds))
             .Insert(0, node.ScaleTo(isFrom ? 0.8f : 1.2f, seconds / 2))
             .Insert(seconds / 2, node.ScaleTo(1, seconds / 2));
         return Anim(sequence.Call(() =>

@@ -47,7 +47,12 @@ public sealed class QM3GameSuccessDialog : QGameDialogBase
         if (IsMultiplied) PlayAnimation("game_success_open_big");
         PlaySound(IsMultiplied ? "m_coin_pass_1" : "m_pass");
         SyncCoin();
-        Delay(SkipDelay, () => { if (!Run.goal.IsCoinGoal) skipBtn?.Node.SetActive(true); });
+        Delay(SkipDelay, ShowSkipBtn);
+    }
+
+    void ShowSkipBtn()
+    {
+        if (!Run.goal.IsCoinGoal) skipBtn?.Node.SetActive(true);
     }
 
     /// <summary>There is no board below the sample, so only the counter shows.</summary>

@@ -22,7 +22,10 @@ public class QGestureRecognizer : QComponentBase, IWheelTarget
     public virtual void OnWheel(float notches)
     {
         Vector2 focus = World.Get<Pointer>().Position;
-        if (World.Get<InputState>().Shift) OnRotateGesture?.Invoke(DegreesPerNotch * notches, focus);
-        else OnScaleGesture?.Invoke(MathF.Pow(ScalePerNotch, notches), focus.X, focus.Y);
+        if (World.Get<InputState>().Shift) RotateGestureCallback(notches, focus);
+        else ScaleGestureCallback(notches, focus);
     }
+
+    void ScaleGestureCallback(float notches, Vector2 focus) => OnScaleGesture?.Invoke(MathF.Pow(ScalePerNotch, notches), focus.X, focus.Y);
+    void RotateGestureCallback(float notches, Vector2 focus) => OnRotateGesture?.Invoke(DegreesPerNotch * notches, focus);
 }

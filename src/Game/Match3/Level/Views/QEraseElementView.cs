@@ -98,9 +98,9 @@ public abstract class QEraseElementView : QComponentBase, IEraseElementView
         EndBounce();
         Vector2 rest = new(Node.LocalPosition.X, targetY);
         _bounceSequence = new Sequence(Node)
-            .Append(Node.MoveLocalTo(rest - new Vector2(0, bounceDown), BounceDownSeconds, Ease.OutSine))
+            .Append(Node.LocalMoveFlat(rest - new Vector2(0, bounceDown), BounceDownSeconds, Ease.OutSine))
             .Call(PlayLanding)
-            .Append(Node.MoveLocalTo(rest, BounceUpSeconds, Ease.OutSine));
+            .Append(Node.LocalMoveFlat(rest, BounceUpSeconds, Ease.OutSine));
     }
 
     public void EndBounce()

@@ -128,7 +128,7 @@ public class QEraseMapBoard : QComponentBase
         isMoving = true;
         content.LocalPosition = contentBasePos + new Vector2(contentScale * PageDistance, 0);
         PlaySlide();
-        content.MoveLocalTo(contentBasePos, SlideSeconds, Ease.OutSine).Then(() => FinishMove(page, callback));
+        content.LocalMoveFlat(contentBasePos, SlideSeconds, Ease.OutSine).Then(() => FinishMove(page, callback));
     }
 
     /// <summary>Shows all pages one after the other, and comes back to the first.</summary>
@@ -143,8 +143,8 @@ public class QEraseMapBoard : QComponentBase
         isMoving = true;
         Vector2 last = contentBasePos - new Vector2(contentScale * (count - 1) * PageDistance, 0);
         new Sequence(Node)
-            .Interval(1).Call(PlaySlide).Append(content.MoveLocalTo(last, count * TourSeconds))
-            .Interval(0.2f).Call(PlaySlide).Append(content.MoveLocalTo(contentBasePos, count * TourSeconds))
+            .Interval(1).Call(PlaySlide).Append(content.LocalMoveFlat(last, count * TourSeconds))
+            .Interval(0.2f).Call(PlaySlide).Append(content.LocalMoveFlat(contentBasePos, count * TourSeconds))
             .Then(() => FinishMove(0, callback));
     }
 

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using static QMatch3.QEraseElement;
 
 namespace QMatch3;
@@ -8,14 +9,12 @@ public sealed partial class QEraseMap : QEraseMapBase
     const int MaxRerolls = 20;
 
     readonly QEraseElementCreator _creator;
-    readonly QMapUtil<int> _itemGenWeight;
-    readonly QMapUtil<int> _autoSelectWeight;
-    readonly QMapUtil<int> _collectionGenWeight;
     readonly List<QElementLayer> _mapLayers = [];
     readonly List<QCoordinate> _collectPoints;
     readonly Dictionary<QCoordinate, QCoordinate> _wormHoleConnect = [];
-    readonly bool _hasWormHole;
     readonly Stack<QEraseElement> _spareElements = [];
+    QMapUtil<int> _itemGenWeight, _autoSelectWeight, _collectionGenWeight;
+    bool _hasWormHole;
 
     public QEraseMap(QEraseMapData mapData, QEraseMapExtraData? extraData)
     {
@@ -35,7 +34,14 @@ public sealed partial class QEraseMap : QEraseMapBase
         if (_creator.HasJelly() && !_mapLayers.Contains(QElementLayer.JELLY)) _mapLayers.Add(QElementLayer.JELLY);
         if (objects == null) throw new FormatException("The page has no OBJECT layer.");
         CreateObjectLayer(objects.GetElements(), objects.eleParams);
+        InitAdditionalInfo(mapData);
+        CheckAndShuffle(false);
+    }
 
+    /// <summary>What the page tells beside its layers: things to collect that already lie there, wormholes and the cells' weights.</summary>
+    [MemberNotNull(nameof(_itemGenWeight), nameof(_autoSelectWeight), nameof(_collectionGenWeight))]
+    void InitAdditionalInfo(QEraseMapData mapData)
+    {
         if (_creator.collectionCreator.isEnable)
             _creator.collectionCreator.AddDrops(
                 CountElementOfGroup(QElementGroup.COLLECTION, QElementLayer.OBJECT)
@@ -45,7 +51,6 @@ public sealed partial class QEraseMap : QEraseMapBase
         _itemGenWeight = WeightMap(mapData.itemBoosterConfig);
         _autoSelectWeight = WeightMap(mapData.cellWeightConfig);
         _collectionGenWeight = WeightMap(mapData.collectionWeightConfig);
-        CheckAndShuffle(false);
     }
 
     public QEraseElementCreator creator => _creator;

@@ -21,8 +21,15 @@ public abstract class QAdBannerInstance(QAdUnitItem item, QAdBannerManager manag
     public abstract void load();
     public abstract void show();
     public abstract void hide();
-    public abstract void setPosition(QAdBannerManager.Position position);
     public abstract int getHeightInPixels();
+    public abstract void setAdPositionBottom();
+    public abstract void setAdPositionTop();
+
+    public void setPosition(QAdBannerManager.Position position)
+    {
+        if (position == QAdBannerManager.Position.Top) setAdPositionTop();
+        else setAdPositionBottom();
+    }
 
     public bool CanLoad()
     {

@@ -23,7 +23,8 @@ public sealed class QAdBannerInstanceAdmob(QAdUnitItem item, QAdBannerManager ma
         _network?.Hide(GetAdUnitId());
     }
 
-    public override void setPosition(QAdBannerManager.Position position) => _network?.SetPosition(GetAdUnitId(), position);
+    public override void setAdPositionBottom() => _network?.SetPosition(GetAdUnitId(), QAdBannerManager.Position.Bottom);
+    public override void setAdPositionTop() => _network?.SetPosition(GetAdUnitId(), QAdBannerManager.Position.Top);
     public override int getHeightInPixels() => 100;
 
     void HandleOnAdLoaded(bool isLoaded)

@@ -42,5 +42,15 @@ public sealed class RoomButtonTests
         Assert.True(covered.Length == 0, covered.ToString());
     }
 
+    [Fact]
+    public void Furniture_takes_clicks_only_where_its_picture_is_solid()
+    {
+        using var game = new TestGame();
+        Image sofa = game.Place("sofa").Node.GetBelow<QFurnitureTag>()!.Get<Image>()!;
+        Rect rect = sofa.Node.Rect;
+        Assert.True(sofa.Hits(rect.Center));
+        Assert.False(sofa.Hits(rect.Max - Vector2.One));
+    }
+
     static bool Overlap(Rect a, Rect b) => a.X < b.Max.X && b.X < a.Max.X && a.Y < b.Max.Y && b.Y < a.Max.Y;
 }

@@ -21,7 +21,7 @@ public static class Decorating
 
         public void OpenPlace(string name)
         {
-            game.Place(name).icon_button.Button.Click();
+            game.Place(name).icon_button.Get<Button>()!.Click();
             game.Wait(0.5);
         }
 

@@ -8,6 +8,4 @@ public sealed class RoomButton : QComponentBase
 
     /// <summary>What a lesson leaves bright round it.</summary>
     public Node halo = null!;
-
-    public Button Button => Get<Button>()!;
 }

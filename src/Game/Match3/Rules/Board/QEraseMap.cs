@@ -38,7 +38,7 @@ public sealed partial class QEraseMap : QEraseMapBase
         CheckAndShuffle(false);
     }
 
-    /// <summary>What the page tells beside its layers: things to collect that already lie there, wormholes and the cells' weights.</summary>
+    /// <summary>What the page tells beside its layers: collectables that lie ready, wormholes and the weights of cells.</summary>
     [MemberNotNull(nameof(_itemGenWeight), nameof(_autoSelectWeight), nameof(_collectionGenWeight))]
     void InitAdditionalInfo(QEraseMapData mapData)
     {

@@ -72,22 +72,30 @@ public sealed partial class QResourceChecker(QResourceManagerEx manager)
         if (target.IsEmpty || Installed.IsEmpty) return false;
         foreach ((QAssetBundleName name, QAssetBundleInfo wanted) in target.AssetBundleInfos)
         {
-            GetOrAddCheckInfo(name).SetVersionInfo(wanted.Length, wanted.ResourceHash128);
-            if (isPackaged && HasPackagedFile(name)) GetOrAddCheckInfo(name).SetReadOnlyInfo(wanted.Length, wanted.ResourceHash128);
+            SetCheckInfo(name, wanted);
+            if (isPackaged && HasPackagedFile(name)) SetReadOnlyInfo(name, wanted);
         }
         foreach ((QAssetBundleName name, QAssetBundleInfo local) in Installed.AssetBundleInfos)
         {
             QCheckInfo check = GetOrAddCheckInfo(name);
-            if (World.Current.Get<BundleCache>().Has(name.FullName, local.ResourceHash128))
-                check.SetReadWriteInfo(local.Length, local.ResourceHash128);
+            if (World.Current.Get<BundleCache>().Has(name.FullName, local.ResourceHash128)) SetReadWriteInfo(name, local);
             else if (!check.HasCopy && packaged?.GetABInfo(name) is { } build && HasPackagedFile(name))
             {
                 ProcessABLoadType(name, QLoadType.LoadFromFile, storageInReadOnly: true);
-                check.SetReadOnlyInfo(build.Length, build.ResourceHash128);
+                SetReadOnlyInfo(name, build);
             }
         }
         return true;
     }
+
+    void SetCheckInfo(QAssetBundleName name, QAssetBundleInfo wanted) =>
+        GetOrAddCheckInfo(name).SetVersionInfo(wanted.Length, wanted.ResourceHash128);
+
+    void SetReadOnlyInfo(QAssetBundleName name, QAssetBundleInfo packaged) =>
+        GetOrAddCheckInfo(name).SetReadOnlyInfo(packaged.Length, packaged.ResourceHash128);
+
+    void SetReadWriteInfo(QAssetBundleName name, QAssetBundleInfo downloaded) =>
+        GetOrAddCheckInfo(name).SetReadWriteInfo(downloaded.Length, downloaded.ResourceHash128);
 
     bool HasPackagedFile(QAssetBundleName name) => GameUtils.IsFileExistInStreamingAssetsPath(PackagedFile(name.FullName));
 

@@ -72,6 +72,20 @@ public sealed class LoadingTests
     }
 
     [Fact]
+    public void A_task_counts_its_dependencies_as_they_arrive()
+    {
+        var callbacks = new QLoadAssetCallbacks((_, _, _, _) => { },
+            dependency: (asset, needed, loaded, total, _) => _heard.Add($"{asset}: {needed}, {loaded} of {total}"));
+        var task = new QLoadAssetTask("room", null, 0, Bundles.ResourceRecord.GetABInfo(new("sound"))!, "room", callbacks, null)
+        {
+            DependencyAssetNames = ["sofa", "lamp"],
+        };
+        task.OnLoadDependencyAsset("lamp", new object());
+        task.OnLoadDependencyAsset("sofa", new object());
+        Assert.Equal(["room: lamp, 1 of 2", "room: sofa, 2 of 2"], _heard);
+    }
+
+    [Fact]
     public void A_load_that_is_given_up_keeps_no_other_waiting()
     {
         var pool = new QTaskPool<QLoadResourceTaskBase>();

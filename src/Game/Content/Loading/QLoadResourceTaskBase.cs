@@ -29,6 +29,9 @@ public sealed class QLoadBundleTask(QAssetBundleInfo bundle, int priority, QLoad
 /// <summary>A load of one asset.</summary>
 public abstract class QLoadResourceTaskBase : LoadTask
 {
+    readonly List<object> _dependencyAssets = [];
+    readonly LoadAssetDependencyAssetCallback? _dependencyLoaded;
+
     protected QLoadResourceTaskBase(string assetName, Type? assetType, int priority, QAssetBundleInfo bundle, string? childName,
         QLoadAssetCallbacks callbacks, object? userData)
         : base(Serial<QLoadResourceTaskBase>.Next(), assetName, bundle, priority, callbacks, userData)
@@ -36,6 +39,7 @@ public abstract class QLoadResourceTaskBase : LoadTask
         AssetName = assetName;
         AssetType = assetType;
         ResourceChildName = childName;
+        _dependencyLoaded = callbacks.LoadAssetDependencyAssetCallback;
     }
 
     public string AssetName { get; }
@@ -46,6 +50,20 @@ public abstract class QLoadResourceTaskBase : LoadTask
 
     /// <summary>The bundle that the asset is taken from, once that is open.</summary>
     public object? Resource { get; private set; }
+
+    /// <summary>The assets that this one needs. Whoever names any loads them, and hands each to the task.</summary>
+    public IReadOnlyList<string> DependencyAssetNames { private get; init; } = [];
+    public int TotalDependencyAssetCount => DependencyAssetNames.Count;
+    public int LoadedDependencyAssetCount => _dependencyAssets.Count;
+
+    public string[] GetDependencyAssetNames() => [.. DependencyAssetNames];
+    public object[] GetDependencyAssets() => [.. _dependencyAssets];
+
+    public void OnLoadDependencyAsset(string dependencyName, object dependencyAsset)
+    {
+        _dependencyAssets.Add(dependencyAsset);
+        _dependencyLoaded?.Invoke(AssetName, dependencyName, LoadedDependencyAssetCount, TotalDependencyAssetCount, UserData);
+    }
 
     public void LoadMain(ILoadResourceAgentHelper helper, object? resource)
     {

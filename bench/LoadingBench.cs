@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Diagnostics;
 using FernWick.Engine;
 
@@ -38,10 +37,10 @@ static class LoadingBench
             {
                 double time = (now - last) * 1000.0 / Stopwatch.Frequency;
                 (longest, sum, frames) = (Math.Max(longest, time), sum + time, frames + 1);
-                busiest = Math.Max(busiest, Busy() - lastBusy);
+                busiest = Math.Max(busiest, ThreadTime.Milliseconds - lastBusy);
                 if (!window.IsLoading) window.Close();
             }
-            (last, lastBusy) = (now, Busy());
+            (last, lastBusy) = (now, ThreadTime.Milliseconds);
         };
         window.Run();
         bool isGood = longest <= MostMilliseconds;
@@ -53,10 +52,4 @@ static class LoadingBench
                 $"      the most that a frame kept its own thread busy: {busiest:0.0} ms; the rest it waited for others on this machine");
         return isGood ? 0 : 1;
     }
-
-    /// <summary>Milliseconds that this thread was on a processor, where the system tells.</summary>
-    static double Busy() =>
-        File.Exists("/proc/thread-self/schedstat")
-            ? double.Parse(File.ReadAllText("/proc/thread-self/schedstat").Split(' ')[0], CultureInfo.InvariantCulture) / 1e6
-            : 0;
 }

@@ -79,6 +79,29 @@ public sealed class PhotoTests
     }
 
     [Theory]
+    [InlineData(200)]
+    [InlineData(500)] // a failed upload never calls back
+    public void The_challenges_result_is_shared_once_with_its_link_however_the_upload_ends(int uploadStatus)
+    {
+        using var server = new WebServer(context =>
+        {
+            if (context.Request.HttpMethod == "POST") context.Response.StatusCode = uploadStatus;
+            context.Response.OutputStream.Write("0"u8);
+        });
+        using var game = new TestGame(ChallengePlay.Begun(position: 1) with { Settings = new() { ShareServer = server.Url } });
+        var shares = game.Hear((ShareCompleted share) => (share.id, share.success));
+
+        game.OpenMap().Press("historyNode").Wait(2).Press("share").Until(() => shares.Count > 0).Wait(3);
+        Assert.Equal([("weekly_challenge", true)], shares);
+        Assert.Contains("POST /upload/verandel", server.Requests);
+        Assert.Equal($"{server.Url}/{QGameConfig.GameName}/weekly_challenge/en?image=weeklyEN-0-1-0.jpg"
+            + "&title=TID_UI_WEEKLY_CH_END_TITLE_NO_MOVES&desc=TID_CODE_WEEKLY_CH_STAGE_CLEAR_DESC1&key=0",
+            game.World.Get<Clipboard>().Text);
+        Assert.Single(Directory.GetFiles(Album(game)));
+        Assert.IsType<QMainWeeklyChallengeProgressDialog>(game.Top); // nothing waits any more
+    }
+
+    [Theory]
     [InlineData("", "3sharepic371857150.jpg")]
     [InlineData("abc", "3sharepic1099313834.jpg")]
     [InlineData("""{"roomId":1}""", "3sharepic-2416713.jpg")]

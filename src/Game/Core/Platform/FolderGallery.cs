@@ -21,13 +21,11 @@ public sealed class FolderGallery(World world, string root) : IGallery
             target = Path.Combine(folder, $"{Path.GetFileNameWithoutExtension(file)} ({number}){Path.GetExtension(file)}");
         try
         {
-            Directory.CreateDirectory(folder);
-            File.Copy(file, target + ".part", overwrite: true);
-            File.Move(target + ".part", target);
-            return true;
+            return WholeFile.WriteBytes(target, File.ReadAllBytes(file));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
+            Log.Error($"'{Path.GetFileName(file)}' could not be read: {e.GetType().Name}.");
             return false;
         }
     }

@@ -1,10 +1,11 @@
 using System.Diagnostics;
+using System.Globalization;
 using FernWick.Engine;
 using FernWick.Game;
 
 namespace FernWick.Bench;
 
-/// <summary>The first photos of a run, in a window of 1920 x 1080: how long does the longest frame of each step take?</summary>
+/// <summary>The first photos of a run, in a window of 16:9: how long does the longest frame of each step take?</summary>
 static class PhotoBench
 {
     const double MostMilliseconds = 100;
@@ -20,11 +21,12 @@ static class PhotoBench
         ("sharing", "click share\nuntil no QMainRoomPhotoDialog\nwait 2"),
     ];
 
-    public static int Run()
+    public static int Run(string[] args)
     {
+        int height = args is [string given] ? int.Parse(given, CultureInfo.InvariantCulture) : 1080;
         using var game = new TestGame(new() { Tables = { ["game_config"] = rows => rows[0]!["hide_ui_unlock_fur_group"] = 0 } });
         World world = game.World;
-        var window = new GameWindow(world, new WindowOptions { Size = (1920, 1080) });
+        var window = new GameWindow(world, new WindowOptions { Size = (height * 16 / 9, height) });
         int stage = 0;
         bool isGood = true;
         var script = new ScriptPlayer(world, "photo", Stages[stage].Steps);

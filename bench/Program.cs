@@ -4,7 +4,7 @@ return args.FirstOrDefault() switch
 {
     "board" => BoardBench.Run(args[1..]),
     "drawing" => DrawingBench.Run(args[1..]),
-    "photo" => PhotoBench.Run(),
+    "photo" => PhotoBench.Run(args[1..]),
     "events" => EventBench.Run(),
     "tables" => TableBench.Run(),
     "record" => RecordBench.Measure(),
@@ -26,7 +26,7 @@ static int Usage()
         Name what to run:
         board [seconds]        measures how fast a board is
         drawing                compares the drawing with bare graphics calls; opens windows
-        photo                  measures the frames while a room is photographed; opens a window
+        photo [height]         measures the frames while a room is photographed; opens a window
         events                 measures the event bus
         tables                 measures how long the tables take to load
         record                 measures how fast a large record is saved and loaded

@@ -5,6 +5,8 @@ namespace FernWick.Game;
 /// <summary>Takes a photo of the room with a flash and shows it, to be saved or shared.</summary>
 public sealed class QMainRoomPhotoDialog : QGameDialogBase
 {
+    /// <summary>The capture makes a long frame. It comes while the flash is white, and not in the frame that builds this dialog.</summary>
+    const float CaptureDelay = 0.05f;
     const float DevelopSeconds = 0.5f;
 
     public Image roomPhoto = null!;
@@ -19,11 +21,16 @@ public sealed class QMainRoomPhotoDialog : QGameDialogBase
     public void init()
     {
         if (Player.ownedHouses.currentHouse?.currentRoom?.entry is { } room) QLocalizeLabel.SetText(caption, room.Title);
+        PlaySound("ui_photo");
+        Delay(CaptureDelay, Capture);
+    }
+
+    void Capture()
+    {
         Vector2 pixelsPerUnit = World.Get<Platform>().ScreenSize / World.Root.Size;
         Vector2 screen = World.Root.Size * Math.Min(pixelsPerUnit.X, pixelsPerUnit.Y); // without the bars of a very wide window
         string file = FormattableString.Invariant($"p_{QTimeUtils.GetLocalStableDateTime():yyMMddhhmmss}_0.jpg");
         Send(ShareCaptureImage.Create(file, OnCaptured, needAdjustRoomUis: false, (int)MathF.Round(screen.X), (int)MathF.Round(screen.Y)));
-        PlaySound("ui_photo");
     }
 
     void OnCaptured(string path)
@@ -67,9 +74,10 @@ public sealed class QMainRoomPhotoDialog : QGameDialogBase
         CloseDialog();
     }
 
+    /// <summary>Doesn't wait for the photo: a slow or failing disk must not hold the player here.</summary>
     public override void OnClose()
     {
-        if (m_canOperate) CloseDialog();
+        if (_hasAppeared) CloseDialog();
     }
 
     /// <summary>Photo mode ends however the dialog goes.</summary>

@@ -90,6 +90,7 @@ public sealed class PhotoTests
         });
         using var game = new TestGame(ChallengePlay.Begun(position: 1) with { Settings = new() { ShareServer = server.Url } });
         var shares = game.Hear((ShareCompleted share) => (share.id, share.success));
+        if (uploadStatus != 200) game.ExpectError("code=500");
 
         game.OpenMap().Press("historyNode").Wait(2).Press("share").Until(() => shares.Count > 0).Wait(3);
         Assert.Equal([("weekly_challenge", true)], shares);

@@ -15,6 +15,11 @@ public sealed partial class QMainFriendDialog
         /// <summary>The player's row has none.</summary>
         public State? state { get; set; }
 
+        public bool stateNotSet => state is null;
+        public bool isSelected => state == State.selected;
+        public bool isUnselected => state == State.unselected;
+        public bool isHeartSent => state == State.heartSent;
+
         /// <summary>The higher, the further up in the list.</summary>
         public (int Level, int House, int Room) Progress
         {
@@ -58,12 +63,12 @@ public sealed partial class QMainFriendDialog
             m_userListView.Refresh();
         }
 
-        public bool canCheckAll() => m_itemData.Exists(row => row.state == ItemData.State.unselected);
+        public bool canCheckAll() => m_itemData.Exists(row => row.isUnselected);
 
         public void setCheckAll(bool checkAll)
         {
             foreach (ItemData row in m_itemData)
-                if (row.state is ItemData.State.selected or ItemData.State.unselected)
+                if (row.isSelected || row.isUnselected)
                     row.state = checkAll ? ItemData.State.selected : ItemData.State.unselected;
             ShowStates();
         }
@@ -71,7 +76,7 @@ public sealed partial class QMainFriendDialog
         /// <summary>False when nobody is ticked.</summary>
         public bool giveHeart()
         {
-            List<ItemData> ticked = m_itemData.FindAll(row => row.state == ItemData.State.selected);
+            List<ItemData> ticked = m_itemData.FindAll(row => row.isSelected);
             if (ticked.Count == 0) return false;
             Send(SendHeartToFriend.Create(ticked.ConvertAll(row => row.friendInfo!)));
             foreach (ItemData row in ticked) row.updateState();

@@ -19,9 +19,19 @@ public sealed partial class QMainFriendDialog
         Image m_icon => Part<Image>("icon");
         Label m_gameUserName => Part<Label>("name");
         Label m_fbName => Part<Label>("fbname");
+        Label m_level => Part<Label>("level/desc");
+        Label m_roomDesc => Part<Label>("room/desc");
+        Label m_beautyValue => Part<Label>("room/beauty/value");
+        Label m_index => Part<Label>("rank/caption");
         Button m_roomButton => Part<Button>("room");
         Button m_checkButton => Part<Button>("status_root");
         Node m_stateGo => Part("status_root");
+        Node m_roomIcon => Part("room/icon");
+        Node m_stateBackgroundGo => Part("status_root/background");
+        Node m_checkGo => Part("status_root/check");
+        Node m_sentGo => Part("status_root/sent");
+        Node m_userBackgroundGo => Part("user_background");
+        Node m_friendBackgrondGo => Part("friend_background");
 
         protected override void OnCreated()
         {
@@ -42,8 +52,8 @@ public sealed partial class QMainFriendDialog
             (m_itemData, m_friendsComp) = (itemData, friendsComp);
             bool hasMedal = rank <= Medals.Length;
             Part("rank/medal").SetActive(hasMedal);
-            Part("rank/caption").SetActive(!hasMedal);
-            Part<Label>("rank/caption").Text = $"{rank}";
+            m_index.Node.SetActive(!hasMedal);
+            m_index.Text = $"{rank}";
             if (hasMedal) Part<Image>("rank/medal").SetPicture(Medals[rank - 1]);
 
             if (itemData.friendInfo is { } friend) initWithFriendInfo(friend);
@@ -75,13 +85,13 @@ public sealed partial class QMainFriendDialog
 
         void Show(bool isUser, string name, int level)
         {
-            Part("user_background").SetActive(isUser);
-            Part("friend_background").SetActive(!isUser);
+            m_userBackgroundGo.SetActive(isUser);
+            m_friendBackgrondGo.SetActive(!isUser);
             m_gameUserName.Text = name;
             Part("level").SetActive(level >= 0);
-            Part<Label>("level/desc").Text = $"{level}";
+            m_level.Text = $"{level}";
             m_roomButton.Enabled = !isUser;
-            Part("room/icon").SetActive(!isUser);
+            m_roomIcon.SetActive(!isUser);
             updateStateUi();
         }
 
@@ -98,19 +108,19 @@ public sealed partial class QMainFriendDialog
                 ?? pictures.Get(beauty * 2L < room.BeautyNextRoom ? room.BackgroundLocked : room.BackgroundUnlock);
             _photos.Add(Part<Image>("room/photo").Picture = photo);
             QLocalizeLabel.SetText(Part<Label>("room/title"), room.Title);
-            QLocalizeLabel.SetText(Part<Label>("room/desc"), "TID_UI_FRIEND_ROOM_NAME",
+            QLocalizeLabel.SetText(m_roomDesc, "TID_UI_FRIEND_ROOM_NAME",
                 [QLocalizationManager.Instance.Translate(house.Title), houseId, QGameTableTools.GetRoomIndexOfHouse(houseId, roomId) + 1]);
             Part("room/beauty").SetActive(beauty >= 0);
-            Part<Label>("room/beauty/value").Text = $"{beauty}";
+            m_beautyValue.Text = $"{beauty}";
         }
 
         void updateStateUi()
         {
             ItemData.State? state = _shownState = m_itemData?.state;
             m_stateGo.SetActive(state is not null);
-            Part("status_root/background").SetActive(state != ItemData.State.heartSent);
-            Part("status_root/check").SetActive(state == ItemData.State.selected);
-            Part("status_root/sent").SetActive(state == ItemData.State.heartSent);
+            m_stateBackgroundGo.SetActive(state != ItemData.State.heartSent);
+            m_checkGo.SetActive(state == ItemData.State.selected);
+            m_sentGo.SetActive(state == ItemData.State.heartSent);
             m_checkButton.Enabled = state != ItemData.State.heartSent;
         }
 
@@ -125,8 +135,8 @@ public sealed partial class QMainFriendDialog
 
         void onCheck()
         {
-            if (m_itemData?.state is not (ItemData.State.selected or ItemData.State.unselected)) return;
-            m_itemData.state = m_itemData.state == ItemData.State.selected ? ItemData.State.unselected : ItemData.State.selected;
+            if (m_itemData is null or { stateNotSet: true } or { isHeartSent: true }) return;
+            m_itemData.state = m_itemData.isSelected ? ItemData.State.unselected : ItemData.State.selected;
             ShowNewState();
             m_friendsComp?.onItemCheckChanged();
         }

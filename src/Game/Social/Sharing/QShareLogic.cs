@@ -95,15 +95,19 @@ public sealed partial class QShareLogic : QLogicBase
     {
         if (QTableManager.Instance.GetShareByID(id) is not { } row || Player.GetLevel() < row.UnlockLevel) return;
         string message = _message ??= Texts.Translate(row.Desc);
-        List<Collage.Layer> layers = SharePicture.LayersOf(row, background);
-        Work.Run(() => SharePicture.Draw(layers), picture =>
+        GenFinalResult(background, row, picture =>
         {
-            _finalRt = picture;
             if (id == _weeklyChallenge)
                 QUIManager.Instance.FindDialog(Dialogs.Main_Weekly_Challenge_Progress_Dialog)?.Init(Pictures.Make(id, picture));
             else if (id == _roomPhotoShareId)
                 Work.Run(() => picture.ToJpeg(), jpeg => Share(id, jpeg, Texts.Translate(row.Title), message, GetUrl(id)));
         });
+    }
+
+    void GenFinalResult(Picture? background, QTableShare.Entry row, Action<Pixels> done)
+    {
+        List<Collage.Layer> layers = SharePicture.LayersOf(row, background);
+        Work.Run(() => SharePicture.Draw(layers), picture => done(_finalRt = picture));
     }
 
     /// <summary>Shares when the upload has ended, or hasn't for a while.</summary>

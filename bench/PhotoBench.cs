@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
 using FernWick.Engine;
-using FernWick.Game;
 
 namespace FernWick.Bench;
 

@@ -116,6 +116,10 @@ public sealed class CheatPanelTests
         Cheat(game, "下一天");
         Assert.Single(newDays);
 
+        int now = QTimeUtils.StableServerTime;
+        game.Record.challengeData.BeginRecovery(now);
+        Assert.Equal(now - 3600, Cheat(game, "减1h远征体力恢复").Record.challengeData.recoveryStartTime);
+
         Assert.Contains("Ads Information", Cheat(game, "打印广告信息").Text("logLabel"));
         game.Press("panel/log");
         Assert.Contains("Scheduled Notifications -===\ninactive", Cheat(game, "测试notify").Text("logText"));

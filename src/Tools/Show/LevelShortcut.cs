@@ -11,7 +11,12 @@ public static class LevelShortcut
     {
         FernWickGame.BeginWithoutLogo(world);
         var events = QGameEventComponent.Create(new Node("Level", world.Kept));
-        events.Listen<FirstEnterMain>(_ => world.Post(() => Start(world, level)));
+        events.Listen<FirstEnterMain>(entered => world.Post(() =>
+        {
+            // A page alone plays as level 1, whose lesson would ask for a move that this board doesn't have.
+            if (!int.TryParse(level, out _)) QGameRuntime.Instance.GetLogic<QIntroLogic>()?.Node.DestroyNow();
+            Start(world, level);
+        }));
     }
 
     /// <summary>Starts the level in a game that is at home.</summary>

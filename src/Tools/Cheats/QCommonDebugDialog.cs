@@ -67,7 +67,7 @@ public sealed partial class QCommonDebugDialog : QComponentBase
         scrollInfo.SetActive(!showsLog);
         if (!showsLog) return;
         Layout.ArrangeBelow(scrollLog);
-        ScrollView lines = scrollLog.Get<ScrollView>()!;
+        ScrollView lines = scrollLog.GetBelow<ScrollView>()!;
         lines.Offset = lines.Range;     // the latest line
     }
 

@@ -13,6 +13,9 @@ sealed class ReferenceRules : ContentRules
             Refer(row, "default_show", row.DefaultShow, Tables.GetFurniture());
             Refer(row, "select_show", row._SelectShow, Tables.GetFurniture());
             NoGap(row, "select_show", row._SelectShow);
+            if (Tables.GetFurnitureTypeByID(row.Type)?.UnshowedIcon is { } marker
+                && !row._SelectShow.Any(id => Tables.GetFurnitureByID(id)?.Icon == marker))
+                Fault(row, "type", $"its marker {marker} shows none of the group's styles");
             Ends(row, "pre_fur_group", row, group => Tables.GetFurnitureGroupByID(group.PreFurGroup));
         }
         OneOwner(Tables.GetFurnitureGroup().entries, "select_show", row => [.. row._SelectShow, row.DefaultShow]);

@@ -53,8 +53,9 @@ public sealed partial class QFurnitureGroupView : QComponentBase
 
     void SetIcon()
     {
-        if (_data?.entry is { } row && QTableManager.Instance.GetFurnitureTypeByID(row.Type) is { } type)
-            icon_button.icon.SetPicture(type.UnshowedIcon);
+        if (_data?.entry is not { } row) return;
+        QLocalizeLabel.SetText(icon_button.title, row.Title);
+        if (QTableManager.Instance.GetFurnitureTypeByID(row.Type) is { } type) icon_button.icon.SetPicture(type.UnshowedIcon);
     }
 
     // ---- what it shows

@@ -4,6 +4,7 @@ namespace FernWick.Game;
 public sealed class RoomButton : QComponentBase
 {
     public Image icon = null!;
+    public Label title = null!;
     public Node redPoint = null!;
 
     /// <summary>What a lesson leaves bright round it.</summary>

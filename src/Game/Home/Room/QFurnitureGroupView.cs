@@ -187,6 +187,7 @@ public sealed partial class QFurnitureGroupView : QComponentBase
     {
         _isSelected = selected;
         ShowFurnitureOutline(selected);
+        if (selected && _data is not null) _roomView.Art.PrepareStyles(_data);
     }
 
     public void ShowFurnitureOutline(bool show) => _art?.Outline?.SetActive(show);

@@ -87,6 +87,15 @@ public sealed class RoomArt
         return found;
     }
 
+    /// <summary>Begins to load every style of a group: a floor that swept in before its picture was there would leave a hole.</summary>
+    public void PrepareStyles(QFurnitureGroupData group)
+    {
+        var pictures = World.Current.Get<Pictures>();
+        foreach (int show in group.availableSelectShowIds)
+            foreach (Layer layer in LayersOf(group.getDecoratedFurnitureEntry(show)?.ArtRes ?? ""))
+                pictures.Prepare(pictures.Get(PathOf(layer)));
+    }
+
     public string PathOf(Layer layer) => $"{Folder}/{Path.ChangeExtension(layer.File, null)}";
 
     /// <summary>From pixels of the background to the room's own space, whose origin is its middle.</summary>

@@ -223,7 +223,7 @@ public sealed partial class Journey
     /// <summary>A coin level sells more for its coins.</summary>
     bool Multiply(QM3GameTargetDisplayDialog goals)
     {
-        if (goals.isClosing || !goals.isPushed) return false;
+        if (goals.isClosing || !goals.isPushed || !goals.btnX[0].IsActive) return false;
         int price = int.Parse(goals.gemText[0].Text, CultureInfo.InvariantCulture);
         bool isBought = Chance(0.3) && price <= Record.GetGems();
         if (!_finger.Press(goals.btnX[isBought ? 1 : 0])) return false;

@@ -17,7 +17,7 @@ public sealed class QM3GameTargetDisplayDialog : QGameDialogBase
     }
 
     public M3Target[] targets = [];
-    public Node normalLevelRoot = null!, coinLevelRoot = null!, gemIcon = null!, plainIcon = null!, balance = null!;
+    public Node normalLevelRoot = null!, coinLevelRoot = null!, gemIcon = null!, plainIcon = null!;
     public Node[] btnX = [];
     public Label[] gemText = [];
     public Label coinDescText = null!;
@@ -46,7 +46,6 @@ public sealed class QM3GameTargetDisplayDialog : QGameDialogBase
             if (i >= 1) gemText[i - 1].Text = $"{Config.GetM3CoinLevelMultiplyGemByIndex(i - 1)}";
         }
         gemIcon.SetActive(isOffered);
-        balance.SetActive(isOffered);
         plainIcon.SetActive(!isOffered);
         autoContinue = !isOffered;
     }

@@ -6,6 +6,7 @@ namespace QMatch3;
 public sealed partial class QEraseMapController
 {
     const float BonusCalmSeconds = 2, BonusHaste = 0.3f, BonusFastest = 4;
+    const float BoardFadeSeconds = 0.3f;
 
     float _bonusSeconds;
     bool _isWon, _isResultTold;
@@ -27,6 +28,8 @@ public sealed partial class QEraseMapController
         }
         DealEndGame(type);
     }
+
+    public void FadeOutBoard() => _eraseMapBoard?.currentMapGrid.Node.FadeTo(0, BoardFadeSeconds);
 
     public void SkipBonus() => _eraseFlow.skipBonus = true;
 

@@ -5,6 +5,26 @@ namespace FernWick.Game.Tests;
 public class HudTests
 {
     [Fact]
+    public void Board_and_counters_stay_while_moves_can_be_bought_and_leave_with_the_result()
+    {
+        using var game = new TestGame(new() { Level = 3 });
+        game.StartLevel("3").Run("play badly").Until<QM3GameContinueDialog>();
+        Assert.Equal((1, 1), Alphas());
+        game.Press("leave").Press("later").Until<QM3GameRestartDialog>();
+        Assert.Equal((0, 0), Alphas());
+        game.Press("playButton").Wait(4);
+        Assert.Equal((1, 1), Alphas());
+        game.Run("play").Until<QM3GameLevelCompleteDialog>(60);
+        Assert.Equal((0, 0), Alphas());
+
+        (float Counters, float Board) Alphas()
+        {
+            QEraseGameDialog hud = game.Wait(1).Find<QEraseGameDialog>()!;
+            return (hud.left.Alpha, hud.controller!.eraseMapBoard.currentMapGrid.Node.Alpha);
+        }
+    }
+
+    [Fact]
     public void The_guide_to_a_booster_fades_out_and_comes_back_whole()
     {
         using var game = new TestGame(new()

@@ -128,8 +128,19 @@ public sealed partial class QEraseGameDialog : QGameDialogBase
         Listen<EraseIncreaseTargetDisplay>(e => OnCollected(e.target));
         Listen<EraseIncreaseTargetNeedDisplay>(e => OnMoreNeeded(e.target));
         if (_controller is null) return;
+        Listen<EraseGameFinish>(e => OnResult(isFinal: e.success));
+        Listen<EraseChallengeFinish>(e => OnResult(isFinal: e.success));
+        Listen<EraseGameFailed>(e => OnResult(isFinal: !e.exitManually));
         InitBooster();
         CheckUnlockEnergy(true);
+    }
+
+    /// <summary>The spent board and its counters make way for the result, unless the player can still buy more moves.</summary>
+    void OnResult(bool isFinal)
+    {
+        if (!isFinal) return;
+        PlayAnimation("game_hud_close");
+        _controller!.FadeOutBoard();
     }
 
     public override void OnLoseTop()

@@ -12,7 +12,7 @@ public sealed class QM3BoosterItem : QComponentBase
 
     public Button button = null!;
     public Image icon = null!;
-    public Label num = null!;
+    public Label num = null!, unlockLevel = null!;
     public Node buy = null!, locked = null!, choose = null!;
     public Animator ani = null!;
 
@@ -44,8 +44,11 @@ public sealed class QM3BoosterItem : QComponentBase
         boosterId = entry.Id;
         if (!inited) Init(entry);
         icon.SetPicture(entry.Resource);
-        if (!Record.IsBoosterUnlocked(boosterId))
+        bool isLocked = !Record.IsBoosterUnlocked(boosterId);
+        unlockLevel.Node.SetActive(isLocked);
+        if (isLocked)
         {
+            QLocalizeLabel.SetText(unlockLevel, "TID_CODE_LEVEL", entry.UnlockLevel);
             selected = false;
             choose.SetActive(false);
             Play("UI_Game_Start_booster_lock");

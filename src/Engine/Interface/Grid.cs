@@ -1,6 +1,6 @@
 namespace FernWick.Engine;
 
-/// <summary>Children in lines of equal cells, each as large as the largest child. The last line stands as the others do.</summary>
+/// <summary>Children in lines of equal cells, each as large as the largest child.</summary>
 public sealed class Grid : Layout
 {
     Vector2 _cell;
@@ -10,6 +10,9 @@ public sealed class Grid : Layout
 
     /// <summary>Between the lines; by default the same as between the columns.</summary>
     public float? LineGap { get; set; }
+
+    /// <summary>Whether a last line that isn't full stands in the middle. Otherwise it keeps to the columns.</summary>
+    public bool CentresLastLine { get; set; }
 
     float Between => LineGap ?? Gap;
 
@@ -36,7 +39,9 @@ public sealed class Grid : Layout
         int across = Across;
         for (int i = 0; i < Items.Count; i++)
         {
-            Vector2 corner = start + new Vector2(i % across * (_cell.X + Gap), i / across * (_cell.Y + Between));
+            int line = i / across, emptyCells = Math.Max((line + 1) * across - Items.Count, 0);
+            float column = i % across + (CentresLastLine ? emptyCells / 2f : 0);
+            Vector2 corner = start + new Vector2(column * (_cell.X + Gap), line * (_cell.Y + Between));
             Put(Items[i], corner + (_cell - SizeOf(Items[i])) / 2);
         }
     }

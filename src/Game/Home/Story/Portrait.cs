@@ -5,7 +5,7 @@ public sealed class Portrait : Component
 {
     const float BlinkSeconds = 0.11f, LeastPauseSeconds = 1.4f, MostPauseSeconds = 4;
 
-    float _secondsToChange = 1;
+    float _secondsToChange = RandomPause();
 
     public Image bust = null!, closedEyes = null!;
 
@@ -37,8 +37,10 @@ public sealed class Portrait : Component
         if (_secondsToChange > 0) return;
         bool closes = !closedEyes.Node.ActiveSelf && closedEyes.Picture is not null;
         closedEyes.Node.SetActive(closes);
-        _secondsToChange = closes ? BlinkSeconds : float.Lerp(LeastPauseSeconds, MostPauseSeconds, Random.Shared.NextSingle());
+        _secondsToChange = closes ? BlinkSeconds : RandomPause();
     }
+
+    static float RandomPause() => float.Lerp(LeastPauseSeconds, MostPauseSeconds, Random.Shared.NextSingle());
 
     void PrepareBlink()
     {

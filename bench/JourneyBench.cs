@@ -1,51 +1,35 @@
 using System.Globalization;
-using System.Diagnostics;
+using FernWick.Game;
+using static FernWick.Game.QUserData;
 
 namespace FernWick.Bench;
 
-/// <summary>Plays the whole game from its first level on and tells how the player and the machine fare.</summary>
-static class JourneyBench
+/// <summary>Plays a player's first month in the whole game, with the clock driven, and tells how the player and the machine fare.</summary>
+sealed class JourneyBench(Journey journey)
 {
-    const int LevelsPerStart = 7;
-
     /// <summary>
     /// What a person needs on top of the game's own time, in seconds: for a move, and for a piece of furniture with its story.
     /// </summary>
     const double Thought = 3, Furnishing = 90;
 
+    /// <summary>Minutes of levels and furniture, as <c>design/tables/economy.py</c> guesses them.</summary>
+    const double FirstEvening = 90, LaterDays = 30;
+
+    const int DayOfPurchase = 25, LastLevel = 60;
+    static readonly TimeSpan BetweenVisits = TimeSpan.FromHours(3);
+    static readonly GameSettings Alone = new() { PracticeAds = false, PracticeStore = false, PracticeNetwork = false };
+
+    int _furniture, _told;
+
     public static int Run(string[] args)
     {
-        int levels = args.Length > 0 ? int.Parse(args[0], CultureInfo.InvariantCulture) : 60,
-            seed = args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 1;
+        int[] numbers = [.. args.Where(word => word != "alone").Select(word => int.Parse(word, CultureInfo.InvariantCulture))];
+        int days = numbers is [var given, ..] ? given : 30, seed = numbers is [_, var second] ? second : 1;
         string folder = Directory.CreateTempSubdirectory("journey").FullName;
-        int told = 0, furniture = 0, inFirstHour = 0;
-        double minutes = 0;
-        var journey = new Journey(GameContent.Files, folder, seed);
+        var journey = new Journey(GameContent.Files, folder, seed, args.Contains("alone") ? Alone : null);
         try
         {
-            Console.WriteLine("level tries moves left   won  coins gems furniture beauty rooms  game s  work s home ms   MB");
-            for (int i = 1; i <= levels; i++)
-            {
-                var watch = Stopwatch.StartNew();
-                JourneyLevel at = journey.PlayLevel();
-                minutes += (at.Seconds + at.Moves * Thought + (at.Furniture - furniture) * Furnishing) / 60;
-                furniture = at.Furniture;
-                if (minutes <= 60) inFirstHour = i;
-                double work = watch.Elapsed.TotalSeconds;
-                double memory = GC.GetTotalMemory(forceFullCollection: true) / 1e6;
-                Console.WriteLine(
-                    $"{at.Level,5} {at.Tries,5} {at.Moves,5} {at.Left,4} {at.Won,5} {at.Coins,6} {at.Gems,4} "
-                    + $"{at.Furniture,9} {at.Beauty,6} {at.Rooms,5}"
-                    + $" {at.Seconds,7:0} {work,7:0.0} {at.SlowestFrame,7:0.0} {memory,4:0}");
-                foreach (string fault in journey.Faults.Skip(told)) Console.WriteLine("  " + fault);
-                told = journey.Faults.Count;
-                if (i % LevelsPerStart == 0) journey.Restart(TimeSpan.FromHours(14));
-            }
-            Console.WriteLine($"A person needs about {minutes:0} minutes for this; {inFirstHour} levels in the first hour");
-            Console.WriteLine($"Met: {string.Join(' ', journey.Dialogs)}");
-            foreach (string fault in journey.Faults.Skip(told)) Console.WriteLine("  " + fault);
-            Console.WriteLine($"{journey.Faults.Count} faults");
-            return journey.Faults.Count == 0 ? 0 : 1;
+            return new JourneyBench(journey).Play(days);
         }
         catch (InvalidOperationException e)
         {
@@ -59,5 +43,72 @@ static class JourneyBench
             journey.Dispose();
             Directory.Delete(folder, recursive: true);
         }
+    }
+
+    int Play(int days)
+    {
+        DateTime first = journey.Now;
+        Console.WriteLine("day     wins tries level stage   coins  gems tickets furniture rooms   MB");
+        for (int day = 1; day <= days; day++)
+        {
+            if (day > 1) journey.Restart(first.AddDays(day - 1) - journey.Now);
+            Report(day, PlayDay(day));
+        }
+
+        Console.WriteLine($"\n{"earned from",-28}  coins   gems tickets");
+        foreach ((string source, Dictionary<ItemType, long> earned) in journey.Ledger.Earned)
+        {
+            Console.WriteLine($"{source,-28}{earned.GetValueOrDefault(ItemType.COIN),7}{earned.GetValueOrDefault(ItemType.GEM),7}"
+                + $"{earned.GetValueOrDefault(ItemType.TICKET),8}");
+        }
+        Console.WriteLine($"\nMet: {string.Join(' ', journey.Dialogs)}\n{journey.Faults.Count} faults");
+        return journey.Faults.Count == 0 ? 0 : 1;
+    }
+
+    List<JourneyLevel> PlayDay(int day)
+    {
+        journey.Settle();
+        journey.CollectPresents();
+        List<JourneyLevel> levels = PlayLevels(day == 1 ? FirstEvening : LaterDays);
+        journey.SeeFriends();
+        journey.SharePhoto();
+        journey.WatchVideo();
+        if (day == DayOfPurchase) journey.BuyGems();
+        journey.PlayChallenge();
+        journey.CollectPresents();
+        if (!Journey.Record.challengeData.IsRunning) return levels;
+
+        journey.Restart(BetweenVisits);
+        journey.Settle();
+        journey.PlayChallenge();
+        return levels;
+    }
+
+    /// <summary>Who has won the last level plays it once a day.</summary>
+    List<JourneyLevel> PlayLevels(double minutes)
+    {
+        List<JourneyLevel> levels = [];
+        do
+        {
+            JourneyLevel level = journey.PlayLevel();
+            journey.CollectPresents();
+            minutes -= (level.Seconds + level.Moves * Thought + (level.Furniture - _furniture) * Furnishing) / 60;
+            _furniture = level.Furniture;
+            levels.Add(level);
+        }
+        while (minutes > 0 && levels[^1].Level < LastLevel);
+        return levels;
+    }
+
+    void Report(int day, List<JourneyLevel> levels)
+    {
+        QUserData record = Journey.Record;
+        Console.WriteLine(
+            $"{day,3} {journey.Now:ddd} {levels.Count,4} {levels.Sum(level => level.Tries),5} {record.GetFinishedLevel(),5} "
+            + $"{record.challengeData.position,5} {record.GetCoins(),7} {record.GetGems(),5} {record.GetTickets(),7} "
+            + $"{Ledger.GroupsOf(record).Count(group => group.decorated),9} {record.ownedHouses.houses.Sum(house => house.rooms.Count),5} "
+            + $"{GC.GetTotalMemory(forceFullCollection: true) / 1e6,4:0}");
+        foreach (string fault in journey.Faults.Skip(_told)) Console.WriteLine("  " + fault);
+        _told = journey.Faults.Count;
     }
 }

@@ -37,7 +37,7 @@ static int Usage()
         watch [count] [seed]   lets a bot play levels and looks whether the screen shows what the rules hold
         limits levels          finds the moves that give levels the win rate they aim at
         weekend [count]        measures how far the bot gets in the weekly challenge
-        journey [levels] [seed]  plays the whole game as a player does, level after level, with the home between them
+        journey [days] [seed] [alone]  plays a first month of the whole game; alone: without store, advertisements and social network
         """);
     return 1;
 }

@@ -25,7 +25,10 @@ public sealed partial class Journey
     bool React(QGameDialogBase? top) => top switch
     {
         _ when QIntroManager.Instance.IsIntroRunning => FollowLesson(),
+        _ when Shows(nameof(PracticeAd)) => false,
         null or QMainLoginDialog or QM3NextPageDialog => false,
+        QMainDialog home when !QGameHomeLogic.IsInOwnHome => _finger.Press(home.uiGoHome) || true,
+        QMainDialog home when _finger.CanPress(home.uiPhotoOpen) => LeavePhotoMode(),
         QMainDialog home => Furnish(home),
         QM3PregameDialog start => Begin(start),
         QEraseGameDialog => Move(),
@@ -36,8 +39,18 @@ public sealed partial class Journey
         QM3GameRestartDialog lost => TryAgain(lost),
         QMainEnergyDetailsDialog energy => Refill(energy),
         QMainRoomChapterDialog rooms => EnterRoom(rooms),
+        QMainChestOpenDialog chest => OpenChest(chest),
+        QMainWeeklyChallengeDialog map => WalkMap(map),
+        QWeeklyChallengeDetailDialog or QMainVideoDialog when Chance(0.5) => PressAny(top.Node),
         _ => Leave(top),
     };
+
+    bool LeavePhotoMode()
+    {
+        _finger.PressBack();
+        Pass(1);
+        return true;
+    }
 
     /// <summary>What a lesson has it buy goes through the same hands as any purchase, so that the ledger hears of it.</summary>
     bool FollowLesson()
@@ -106,8 +119,8 @@ public sealed partial class Journey
     QFurnitureGroupData? _wanted;
     int _room;
 
-    QRoomData? FindRoomToFurnish() => Record.ownedHouses.currentHouse?.rooms.FirstOrDefault(room =>
-        room != Record.ownedHouses.currentHouse.currentRoom && !_visited.Contains(room.id) && room.furnitureGroups.Any(IsWanted));
+    QRoomData? FindRoomToFurnish() => Record.ownedHouses.houses.SelectMany(house => house.rooms).FirstOrDefault(room =>
+        room != Record.ownedHouses.currentHouse?.currentRoom && !_visited.Contains(room.id) && room.furnitureGroups.Any(IsWanted));
 
     bool Buy(QDecorationBuyPanel offer)
     {
@@ -206,7 +219,7 @@ public sealed partial class Journey
         {
             _run = level.eraseRuntime.UUID;
             _tries++;
-            CheckEnergy(-Config.EnterM3Energy, "after the start of a level");
+            CheckEnergy(QEraseManager.Instance.isInChallengeM3 ? 0 : -Config.EnterM3Energy, "after the start of a level");
         }
         if (!LevelScript.IsPlayersTurn(level) || ChooseMove(level) is not { } move) return false;
         Vector2 from = level.eraseMapBoard.Coordinate2WordPos(move.coFrom.x, move.coFrom.y);
@@ -242,7 +255,7 @@ public sealed partial class Journey
     {
         int price = int.Parse(offer.costGem.Text, CultureInfo.InvariantCulture);
         if (offer.isClosing || !offer.isPushed) return false;
-        if (price * 2 > Record.GetGems()) return Leave(offer);
+        if (price * 2 > Record.GetGems() || QEraseManager.Instance.isInChallengeM3) return Leave(offer);
         if (!_finger.Press(offer.Node.FindDeep("purchase"))) return false;
         _ledger.Enter(ItemType.GEM, -price);
         return true;

@@ -9,7 +9,7 @@ namespace FernWick.Support;
 /// <summary>
 /// A player who is a program: plays level after level of the whole game, without a window and as fast as the machine allows, and
 /// furnishes the home between them. Whatever goes wrong on the way is kept in <see cref="Faults"/>; a game that doesn't go on ends it.
-/// What it does on each screen stands in the other half.
+/// What it does on each screen, and its errands beside the levels, stand in the other files.
 /// </summary>
 public sealed partial class Journey : IDisposable
 {
@@ -19,14 +19,18 @@ public sealed partial class Journey : IDisposable
     /// <summary>How often it closes the window in the middle of things, as a share of all that it does.</summary>
     const double Quits = 0.001;
 
+    /// <summary>How often the game dies instead, and how often it does so after a press of an errand.</summary>
+    const double Kills = 0.0005, ErrandKills = 0.03;
+
     /// <summary>How often it presses the back key, wherever it is.</summary>
     const double Backs = 0.005;
     static readonly TimeSpan Pause = TimeSpan.FromHours(4);
 
     readonly ContentFiles _content;
+    readonly GameSettings _settings;
     readonly string _folder;
     readonly Random _random;
-    readonly SetClock _clock = new();
+    readonly SetClock _clock = new() { UtcNow = ScriptTime.UsualDate };
     readonly Ledger _ledger = new();
     readonly List<string> _faults = [];
     readonly Lock _faultLock = new();
@@ -35,14 +39,17 @@ public sealed partial class Journey : IDisposable
     World _world = null!;
     Finger _finger = null!;
     bool _isLoggedIn, _isGoingHome;
-    double _slowestFrame;
+    double _played, _slowestFrame;
     (QGameDialogBase? Top, int Moves, long Money, string Place) _seen;
     double _seenSince, _restsSince;
 
     /// <param name="folder">Where the player's record is; an empty one begins a new game.</param>
-    public Journey(ContentFiles content, string folder, int seed)
+    public Journey(ContentFiles content, string folder, int seed, GameSettings? settings = null)
     {
-        (_content, _folder, _random) = (content, folder, new Random(seed));
+        _content = content;
+        _folder = folder;
+        _random = new Random(seed);
+        _settings = settings ?? new GameSettings();
         Log.Written += OnLogged;
         Start();
         _ledger.Enter(ItemType.COIN, QGameRuntime.Instance.GameConfig.InitCoin);
@@ -58,10 +65,13 @@ public sealed partial class Journey : IDisposable
     /// <summary>The dialogs that it has met.</summary>
     public IEnumerable<string> Dialogs => _dialogs.Order(StringComparer.Ordinal);
 
+    public Ledger Ledger => _ledger;
+    public DateTime Now => _clock.UtcNow;
+
     /// <summary>All that is on the screen, as text.</summary>
     public string Screen => TreeText.Of(_world);
 
-    static QUserData Record => QGameRuntime.Instance.userData;
+    public static QUserData Record => QGameRuntime.Instance.userData;
     static QUIManager Ui => QUIManager.Instance;
 
     public void Dispose()
@@ -90,6 +100,7 @@ public sealed partial class Journey : IDisposable
         {
             Clock = _clock,
             Seed = _random.Next(),
+            Settings = _settings,
             Platform = new Platform { Language = "en", Region = "US" },
             Tables = new QTableManager(),
         };
@@ -104,10 +115,10 @@ public sealed partial class Journey : IDisposable
     }
 
     /// <returns>What the player owns in the end; quitting pays a level whose bonus still runs.</returns>
-    string End()
+    string End(bool quits = true)
     {
         World.Current = _world;
-        _world.Quit();
+        if (quits) _world.Quit();
         string belongings = Belongings();
         _world.Close();
         RuleLog.OnError = null;
@@ -115,9 +126,13 @@ public sealed partial class Journey : IDisposable
     }
 
     /// <summary>Leaves the game and comes back later: nothing may be lost.</summary>
-    public void Restart(TimeSpan away)
+    public void Restart(TimeSpan away) => StartAgain(End(), away);
+
+    /// <summary>Ends the game as a crash does, between two frames: nothing may be lost then either.</summary>
+    void Kill() => StartAgain(End(quits: false), TimeSpan.FromMinutes(1));
+
+    void StartAgain(string before, TimeSpan away)
     {
-        string before = End();
         _clock.Pass(away.TotalSeconds);
         Start();
         string now = Belongings();
@@ -135,9 +150,9 @@ public sealed partial class Journey : IDisposable
             + $"beauty {record.ownedHouses.beautyValue}, {string.Join(' ', boosters)}, {string.Join(' ', furniture)}";
     }
 
-    bool WaitFor(Func<bool> condition)
+    bool WaitFor(Func<bool> condition, double seconds = Patience)
     {
-        for (double end = _world.Time.Total + Patience; _world.Time.Total < end && !condition();) Step();
+        for (double end = _world.Time.Total + seconds; _world.Time.Total < end && !condition();) Step();
         return condition();
     }
 
@@ -145,7 +160,10 @@ public sealed partial class Journey : IDisposable
     void Step()
     {
         long start = Stopwatch.GetTimestamp();
-        _world.Step(1.0 / _random.Next(20, 60));
+        double seconds = 1.0 / _random.Next(20, 60);
+        _played += seconds;
+        while (_world.Find<BackgroundWork>() is { IsBusy: true }) Thread.Sleep(1);
+        _world.Step(seconds);
         if (_isGoingHome) _slowestFrame = Math.Max(_slowestFrame, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
     }
 
@@ -161,33 +179,35 @@ public sealed partial class Journey : IDisposable
     {
         World.Current = _world;
         (_level, _tries, _moves, _left, _slowestFrame) = (Record.GetLevel(), 0, 0, 0, 0);
-        double begin = _world.Time.Total, before = 0;
-        World world = _world;
+        double begin = _played;
         int wins = _ledger.Wins;
-        while (true)
+        for (Settle(); _ledger.Wins == wins; Settle())
         {
-            if (_world != world) (before, begin, world) = (before + world.Time.Total - begin, 0, _world);
-            if (IsSettledAtHome())
-            {
-                CheckAccounts();
-                if (_ledger.Wins > wins) break;
-                GoPlaying((QMainDialog)Ui.GetTop()!);
-            }
-            Require(_world.Time.Total - begin < LongestLevel, "the level never ends");
+            GoPlaying((QMainDialog)Ui.GetTop()!);
+            Require(_played - begin < LongestLevel, "the level is never won");
         }
         QUserData record = Record;
         if (record.GetLevel() < _level || record.GetFinishedLevel() < _level)
             Note($"The level was won, but the record says {record.GetLevel()}, won {record.GetFinishedLevel()}");
         return new(_level, _tries, _left, _moves, _ledger.LevelReward, record.GetCoins(), record.GetGems(),
             Ledger.GroupsOf(record).Count(group => group.decorated),
-            record.ownedHouses.beautyValue, record.ownedHouses.houses.Sum(house => house.rooms.Count),
-                before + _world.Time.Total - begin, _slowestFrame);
+            record.ownedHouses.beautyValue, record.ownedHouses.houses.Sum(house => house.rooms.Count), _played - begin, _slowestFrame);
+    }
+
+    /// <summary>Does what the screens ask for until the home has nothing more to offer, and compares the accounts.</summary>
+    public void Settle()
+    {
+        World.Current = _world;
+        _seenSince = _restsSince = _world.Time.Total;
+        for (double end = _played + LongestLevel; !IsSettledAtHome();) Require(_played < end, "the way home never ends");
+        CheckAccounts();
     }
 
     /// <summary>Does one thing that the screen asks for, or waits. True when the home has nothing more to offer.</summary>
     bool IsSettledAtHome()
     {
         if (Chance(Quits) || _world.Get<Platform>().IsQuitting) Restart(TimeSpan.FromMinutes(1));
+        else if (Chance(Kills)) Kill();
         if (Chance(Backs)) _finger.PressBack();
         QGameDialogBase? top = Ui.GetTop();
         if (top is not null) _dialogs.Add(top.dialogName);

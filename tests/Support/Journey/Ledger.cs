@@ -9,6 +9,10 @@ public sealed class Ledger
     readonly Dictionary<ItemType, long> _due = new() { [ItemType.COIN] = 0, [ItemType.GEM] = 0, [ItemType.TICKET] = 0 };
     readonly Dictionary<int, int> _beauty = [];
     readonly HashSet<int> _presents = [];
+    readonly SortedDictionary<string, Dictionary<ItemType, long>> _earned = new(StringComparer.Ordinal);
+
+    /// <summary>All that was given, by the source that the game names.</summary>
+    public IReadOnlyDictionary<string, Dictionary<ItemType, long>> Earned => _earned;
 
     /// <summary>How many levels were won, and what the last of them has paid.</summary>
     public int Wins { get; private set; }
@@ -20,17 +24,20 @@ public sealed class Ledger
         events.Listen<UserAddItem>(e =>
         {
             if (e.slot == "m3_win") (Wins, LevelReward) = (Wins + 1, e.count);
-            Give(e.itemType, e.itemId, e.count);
+            Give(e.itemType, e.itemId, e.count, e.slot);
         });
-        events.Listen<UserAddItemWithAnim>(e => Give(e.itemType, e.itemId, e.count));
+        events.Listen<UserAddItemWithAnim>(e => Give(e.itemType, e.itemId, e.count, e.slot));
     }
 
-    void Give(ItemType type, int itemId, int count)
+    void Give(ItemType type, int itemId, int count, string source)
     {
         QUserDataLogic.ResolveItemInfo(ref type, ref itemId);
         if (type == ItemType.FURNITURE && int.TryParse(QTableManager.Instance.GetItemByID(itemId)?.TypeParam, out int furniture))
             _presents.Add(furniture);
         Enter(type, count);
+        if (count == 0 || !_due.ContainsKey(type)) return;
+        _earned.TryAdd(source, []);
+        _earned[source][type] = _earned[source].GetValueOrDefault(type) + count;
     }
 
     public void Enter(ItemType type, long count)

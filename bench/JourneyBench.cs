@@ -5,7 +5,7 @@ using static FernWick.Game.QUserData;
 namespace FernWick.Bench;
 
 /// <summary>Plays a player's first month in the whole game, with the clock driven, and tells how the player and the machine fare.</summary>
-sealed class JourneyBench(Journey journey)
+sealed class JourneyBench(Journey journey, bool isAlone)
 {
     /// <summary>
     /// What a person needs on top of the game's own time, in seconds: for a move, and for a piece of furniture with its story.
@@ -15,21 +15,30 @@ sealed class JourneyBench(Journey journey)
     /// <summary>Minutes of levels and furniture, as <c>design/tables/economy.py</c> guesses them.</summary>
     const double FirstEvening = 90, LaterDays = 30;
 
-    const int DayOfPurchase = 25, LastLevel = 60;
+    /// <summary>In a month each of these has paid something, or the player has missed a feature.</summary>
+    static readonly string[] OwnSources =
+    [
+        "m3_win", "daily_quest", "daily_activity", "weekly_activity", "level_chest", "monthly", "seven_login", "mail", "challenge_win",
+        "challenge_chest",
+    ];
+    static readonly string[] OutsideSources = ["fb_login", "gem_reward_video", "iap"];
+
+    const int Month = 30, DayOfPurchase = 25, LastLevel = 60;
     static readonly TimeSpan BetweenVisits = TimeSpan.FromHours(3);
     static readonly GameSettings Alone = new() { PracticeAds = false, PracticeStore = false, PracticeNetwork = false };
 
-    int _furniture, _told;
+    int _furniture;
 
     public static int Run(string[] args)
     {
         int[] numbers = [.. args.Where(word => word != "alone").Select(word => int.Parse(word, CultureInfo.InvariantCulture))];
-        int days = numbers is [var given, ..] ? given : 30, seed = numbers is [_, var second] ? second : 1;
+        int days = numbers is [var given, ..] ? given : Month, seed = numbers is [_, var second] ? second : 1;
         string folder = Directory.CreateTempSubdirectory("journey").FullName;
-        var journey = new Journey(GameContent.Files, folder, seed, args.Contains("alone") ? Alone : null);
+        bool isAlone = args.Contains("alone");
+        var journey = new Journey(GameContent.Files, folder, seed, isAlone ? Alone : null);
         try
         {
-            return new JourneyBench(journey).Play(days);
+            return new JourneyBench(journey, isAlone).Play(days);
         }
         catch (InvalidOperationException e)
         {
@@ -51,7 +60,7 @@ sealed class JourneyBench(Journey journey)
         Console.WriteLine("day     wins tries level stage   coins  gems tickets furniture rooms   MB");
         for (int day = 1; day <= days; day++)
         {
-            if (day > 1) journey.Restart(first.AddDays(day - 1) - journey.Now);
+            if (day > 1) journey.Restart(TimeSpan.FromHours(Math.Max(1, (first.AddDays(day - 1) - journey.Now).TotalHours)));
             Report(day, PlayDay(day));
         }
 
@@ -61,8 +70,10 @@ sealed class JourneyBench(Journey journey)
             Console.WriteLine($"{source,-28}{earned.GetValueOrDefault(ItemType.COIN),7}{earned.GetValueOrDefault(ItemType.GEM),7}"
                 + $"{earned.GetValueOrDefault(ItemType.TICKET),8}");
         }
-        Console.WriteLine($"\nMet: {string.Join(' ', journey.Dialogs)}\n{journey.Faults.Count} faults");
-        return journey.Faults.Count == 0 ? 0 : 1;
+        string[] due = days < Month ? [] : isAlone ? OwnSources : [.. OwnSources, .. OutsideSources];
+        string[] faults = [.. journey.Faults, .. due.Except(journey.Ledger.Earned.Keys).Select(source => $"Nothing came from {source}")];
+        Console.WriteLine($"\nMet: {string.Join(' ', journey.Dialogs)}\n{string.Join('\n', faults)}\n{faults.Length} faults");
+        return faults.Length == 0 ? 0 : 1;
     }
 
     List<JourneyLevel> PlayDay(int day)
@@ -73,7 +84,7 @@ sealed class JourneyBench(Journey journey)
         journey.SeeFriends();
         journey.SharePhoto();
         journey.WatchVideo();
-        if (day == DayOfPurchase) journey.BuyGems();
+        if (day >= DayOfPurchase && !journey.Ledger.Earned.ContainsKey("iap")) journey.BuyGems();
         journey.PlayChallenge();
         journey.CollectPresents();
         if (!Journey.Record.challengeData.IsRunning) return levels;
@@ -108,7 +119,5 @@ sealed class JourneyBench(Journey journey)
             + $"{record.challengeData.position,5} {record.GetCoins(),7} {record.GetGems(),5} {record.GetTickets(),7} "
             + $"{Ledger.GroupsOf(record).Count(group => group.decorated),9} {record.ownedHouses.houses.Sum(house => house.rooms.Count),5} "
             + $"{GC.GetTotalMemory(forceFullCollection: true) / 1e6,4:0}");
-        foreach (string fault in journey.Faults.Skip(_told)) Console.WriteLine("  " + fault);
-        _told = journey.Faults.Count;
     }
 }

@@ -9,6 +9,9 @@ public sealed partial class Journey
     /// <summary>So long a button may take to come within reach.</summary>
     const double Reach = 4;
 
+    /// <summary>A slip of the back key or a restart leads home, and the player goes back to the challenge.</summary>
+    const int MostVisits = 30;
+
     /// <summary>Takes whatever waits for the player: presents, quests and their chests, the level chest.</summary>
     public void CollectPresents()
     {
@@ -36,15 +39,21 @@ public sealed partial class Journey
 
     public void SharePhoto() => Errand("uiPhotoClose", "uiPhotoOpen", Chance(0.5) ? "share" : "save");
 
-    public void WatchVideo() => Errand("gemVideo");
+    public void WatchVideo() => Errand("gemVideo", "watch");
 
-    public void BuyGems() => Errand("uiShop", "gem_1/buy", "confirm");
+    public void BuyGems() => Errand("uiShop", "gem_2/buy", "confirm");
 
     /// <summary>Plays stages until the purse is empty or the trophy is won.</summary>
     public void PlayChallenge()
     {
-        if (Shows("challenge/openNode")) Errand("challenge");
+        for (int visit = 0; Record.challengeData.state == QUserChallengeData.State.OPEN && HasMovesForChallenge(); visit++)
+        {
+            Require(visit < MostVisits && Tap("challenge"), "the open challenge can't be played");
+            Settle();
+        }
     }
+
+    bool HasMovesForChallenge() => Shows("challenge") && Record.challengeData.stepLeft > 0 && !QChallengeHelper.StagetClear();
 
     void Errand(params string[] buttons)
     {
@@ -57,8 +66,8 @@ public sealed partial class Journey
     /// <summary>Presses it as soon as it can be reached. Now and then the game dies right after that.</summary>
     bool Tap(string name, double seconds = Reach)
     {
-        if (!WaitFor(() => _finger.CanPress(Find(name)), seconds)) return false;
-        _finger.Press(Find(name));
+        if (!WaitFor(() => _finger.CanPress(ButtonAt(name)), seconds)) return false;
+        _finger.Press(ButtonAt(name));
         if (Chance(ErrandKills)) Kill();
         Pass(0.7);
         if (Ui.GetTop() is { } top) _dialogs.Add(top.dialogName);
@@ -67,6 +76,8 @@ public sealed partial class Journey
 
     Node? Find(string name) => Ui.GetTop() is { } top && NodeSearch.Find(top.Node, name) is { IsActive: true } inTop ? inTop
         : NodeSearch.Find(_world.Root, name) is { IsActive: true } elsewhere ? elsewhere : null;
+
+    Node? ButtonAt(string name) => Find(name)?.GetAbove<Button>()?.Node;
 
     bool Shows(string name) => Find(name) is not null;
 

@@ -41,6 +41,7 @@ public sealed partial class Journey
         QMainRoomChapterDialog rooms => EnterRoom(rooms),
         QMainChestOpenDialog chest => OpenChest(chest),
         QMainWeeklyChallengeDialog map => WalkMap(map),
+        QMainWeeklyChallengeStartDialog => _finger.Press(Find("start")),
         QWeeklyChallengeDetailDialog or QMainVideoDialog when Chance(0.5) => PressAny(top.Node),
         _ => Leave(top),
     };

@@ -77,13 +77,15 @@ public sealed partial class QEraseMapController
 
     void EndChallenge(bool success)
     {
+        // The restart was paid for while the last move still played: this attempt is neither won nor lost.
+        if (_eraseRuntime.challengeRestart) return;
         if (!success)
         {
             Send(GameMatchWaitForInput.Create());
             FinishChallenge(false);
             return;
         }
-        if (!_eraseRuntime.challengeRestart) ShowWeeklySuccess(() => FinishChallenge(true));
+        ShowWeeklySuccess(() => FinishChallenge(true));
     }
 
     static void ShowWeeklySuccess(Action shown)

@@ -55,13 +55,13 @@ static class ChallengePlay
             game.Until(() => QEraseManager.Instance.eraseController is { } board && LevelScript.IsPlayersTurn(board), 30);
 
         /// <summary>Makes a move that doesn't win.</summary>
-        public TestGame Move()
+        public TestGame Move(double seconds = 1)
         {
             QEraseMapController board = game.UntilTurn().Board;
             var move = LevelScript.AskBot(board).AllPossibleMoves().First(move => move.type == QBotAI.AIMoveType.SWAP);
             Vector2 from = board.eraseMapBoard.Coordinate2WordPos(move.coFrom.x, move.coFrom.y);
             Vector2 to = board.eraseMapBoard.Coordinate2WordPos(move.coTo.x, move.coTo.y);
-            return game.Run(FormattableString.Invariant($"drag {from.X} {from.Y} {to.X} {to.Y}")).Wait(1);
+            return game.Run(FormattableString.Invariant($"drag {from.X} {from.Y} {to.X} {to.Y}")).Wait(seconds);
         }
 
         /// <summary>Plays the stage on the screen and goes back to the map; gives the moves that it took.</summary>

@@ -1,3 +1,4 @@
+using QMatch3;
 using static FernWick.Game.Tests.ChallengePlay;
 
 namespace FernWick.Game.Tests;
@@ -70,6 +71,18 @@ public sealed class PurseTests
         Assert.Equal("150", game.Text("move"));
         int moves = game.Press("playButton").UntilTurn().WinStage();
         Assert.Equal((Purse - moves, Gems - 30, 1), (game.Challenge.stepLeft, game.Record.GetGems(), game.Challenge.position));
+    }
+
+    [Fact]
+    public void A_restart_that_is_paid_while_the_last_move_plays_sells_no_more_moves()
+    {
+        using var game = new TestGame(Begun(moves: 1));
+        game.OpenMap().StartStage().Move(seconds: 0).Until(() => game.Board.eraseRuntime.moveUsed == 1);
+        game.Find<QEraseGameDialog>()!.OnSetting();
+        game.Wait(0.05).Find<QM3GameSettingsDialog>()!.OnRestart();
+        Assert.IsType<QM3WeeklyRestartDialog>(game.Until(() => game.Board.eraseRuntime.hasEnded).Wait(2).Top);
+        game.PressBack().UntilMap();
+        Assert.Equal((1, Gems - 30), (game.Challenge.stepLeft, game.Record.GetGems()));
     }
 
     [Theory]

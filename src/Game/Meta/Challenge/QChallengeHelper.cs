@@ -58,6 +58,9 @@ public static class QChallengeHelper
     /// <summary>Every node is passed.</summary>
     public static bool StagetClear() => GetCurrentNode().type == NodeType.END;
 
+    public static bool IsEventRoomUnlocked =>
+        QTableManager.Instance.GetRoomByID(EVENT_ROOM_ID) is { } room && QGameRuntime.Instance.userData.ownedHouses.isRoomUnlocked(room);
+
     /// <summary>False while the map's bundle is still to be downloaded.</summary>
     public static bool IsResourceReady() => !QResourceManagerEx.Instance.CheckAssetState(BUNDLE_PATH).IsAwaited();
 

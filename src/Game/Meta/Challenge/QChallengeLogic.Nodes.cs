@@ -19,9 +19,6 @@ public sealed partial class QChallengeLogic
     /// <summary>The gift that was claimed in the chest dialog that is still open.</summary>
     int? _claimedGift;
 
-    static bool IsEventRoomUnlocked =>
-        QTableManager.Instance.GetRoomByID(EVENT_ROOM_ID) is { } room && Player.ownedHouses.isRoomUnlocked(room);
-
     public bool CanExitChallenge() => !_eventRoomOpened;
 
     /// <summary>Which of its ten pages a stage plays: the same for every player and attempt, drawn anew after a restart.</summary>
@@ -38,14 +35,13 @@ public sealed partial class QChallengeLogic
     void TryOpenNode(QChallengeNode node)
     {
         if (_eventRoomOpened || node.position < Record.position || node.type is not (NodeType.LEVEL or NodeType.GIFT_BOX)) return;
-        // No moves are charged before the start or after the end, so nothing may be played then.
-        if (!Record.IsRunning)
-        {
-            if (!IsOpen) Prompt("TID_CODE_WEEKLY_CH_TIME_OUT");
-        }
-        else if (node.position > Record.position) ExplainNodeAhead(node);
-        else if (node.type == NodeType.LEVEL) OpenStage(node.id);
-        else Ui.PushDialog(Dialogs.Main_Chest_Open_Dialog)?.Init(QChestType.CHALLENGE, node.id);
+        // No moves are charged before the start or after the end, so no stage may be played then. A gift that was reached still waits.
+        if (Record.isNew) return;
+        bool isAhead = node.position > Record.position;
+        if (!isAhead && node.type == NodeType.GIFT_BOX) Ui.PushDialog(Dialogs.Main_Chest_Open_Dialog)?.Init(QChestType.CHALLENGE, node.id);
+        else if (!IsOpen) Prompt("TID_CODE_WEEKLY_CH_TIME_OUT");
+        else if (isAhead) ExplainNodeAhead(node);
+        else OpenStage(node.id);
     }
 
     void OpenStage(int stageId)

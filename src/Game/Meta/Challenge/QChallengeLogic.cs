@@ -56,7 +56,7 @@ public sealed partial class QChallengeLogic : QLogicBase
     }
 
     public void UpdateRedMark() => QMenuButtonManager.Instance.SetNotify(MenuButtonId.WEEKLY_CHALLENGE,
-        IsOpen && (Record is { isNew: true, resetTimes: 0 } || stepRecovered || GetCurrentNode().type == NodeType.GIFT_BOX));
+        Record is { isNew: true, resetTimes: 0 } || stepRecovered || GetCurrentNode().type == NodeType.GIFT_BOX);
 
     // ---- Opening and closing
 

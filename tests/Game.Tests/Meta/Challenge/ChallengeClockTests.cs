@@ -61,7 +61,7 @@ public sealed class ChallengeClockTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Monday_in_the_first_gift_locks_nothing(bool isPicked)
+    public void Monday_in_the_first_gift_locks_nothing_and_takes_nothing_away(bool isPicked)
     {
         using var game = new TestGame(Begun(position: 5));
         game.OpenMap();
@@ -69,6 +69,11 @@ public sealed class ChallengeClockTests
         else game.Send(ChallengeOpenNode.Create(QChallengeHelper.GetCurrentNode())).Wait(1);
         game.PassTo(Closing).Wait(4);
         Assert.Equal(isPicked, game.Shows("roomListNormal"));
+        if (!isPicked)
+        {
+            game.PickCard().Wait(2).PressBack().Until<QMainNewRoomDialog>();
+            Assert.True(game.Wait(2).PressBack().UntilMap().Shows("roomListNormal"));
+        }
         game.Press("leaveMap").Until<QMainDialog>();
     }
 

@@ -49,7 +49,7 @@ public sealed class MapTests
         Vector2 offset = game.Find<QMainWeeklyChallengeDialog>()!.scrollRect.Offset;
         var flights = game.Hear<ChallengeSyncStepWithAnim>();
 
-        game.Send(ChallengePositionChanged.Create(Reason.GIFT_OPEN)).Wait(1.3); // its dialog went with no card taken
+        game.Press("box2").Wait(3).PressBack().Wait(1.3); // no card is taken
         Assert.Equal("dha", Looks(game)[10..13]);
 
         game.Send(ChallengeChestOpened.Create(2)).Send(ChestDialogClosed.Create(QChestType.CHALLENGE, 2)).Wait(5);

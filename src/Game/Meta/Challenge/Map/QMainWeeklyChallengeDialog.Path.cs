@@ -17,7 +17,6 @@ public sealed partial class QMainWeeklyChallengeDialog
 
     readonly List<QWeeklyNodeBase> _mapNodeList = [];
     QChallengeMap? _challengeMap;
-    int _shownPosition;
 
     void CreatePath()
     {
@@ -65,7 +64,6 @@ public sealed partial class QMainWeeklyChallengeDialog
 
     void UpdateNodes(int position, Reason reason)
     {
-        _shownPosition = position;
         foreach (QWeeklyNodeBase stop in _mapNodeList) stop.UpdatePosition(position, reason);
         QChallengeNode? current = _mapNodeList.ElementAtOrDefault(position)?.nodeData;
         ShowPlayButton(current is { type: QChallengeNode.NodeType.LEVEL, id: var stage } ? stage : null);

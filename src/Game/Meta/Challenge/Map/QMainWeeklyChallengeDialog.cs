@@ -21,8 +21,6 @@ public sealed partial class QMainWeeklyChallengeDialog : QGameDialogBase
 
     static QUserChallengeData Challenge => Player.challengeData;
     static QChallengeLogic? Logic => QGameRuntime.Instance.GetLogic<QChallengeLogic>();
-    static bool IsEventRoomUnlocked =>
-        Player.ownedHouses.isRoomUnlocked(QTableManager.Instance.GetRoomByID(QChallengeHelper.EVENT_ROOM_ID));
 
     State _state;
     ChallengeCountdown _countdown = null!;
@@ -98,8 +96,6 @@ public sealed partial class QMainWeeklyChallengeDialog : QGameDialogBase
 
     void OnPositionChanged(Reason reason)
     {
-        // A box that was looked at and left closed moves nothing on.
-        if (reason == Reason.GIFT_OPEN && Challenge.position == _shownPosition) return;
         if (reason == Reason.RESET) BuildNodes(QChallengeHelper.GetNodeList());
         UpdateNodes(Challenge.position, reason);
         if (reason == Reason.RESET) UpdateResetButton();
@@ -132,7 +128,7 @@ public sealed partial class QMainWeeklyChallengeDialog : QGameDialogBase
 
     void UpdateRoomButton()
     {
-        bool isUnlocked = IsEventRoomUnlocked;
+        bool isUnlocked = QChallengeHelper.IsEventRoomUnlocked;
         roomRoot.SetActive(isUnlocked || _state == State.OPEN);
         roomListNormal.SetActive(isUnlocked);
         roomListGrey.SetActive(!isUnlocked);
@@ -171,7 +167,7 @@ public sealed partial class QMainWeeklyChallengeDialog : QGameDialogBase
 
     void OnRoomList()
     {
-        if (!IsEventRoomUnlocked)
+        if (!QChallengeHelper.IsEventRoomUnlocked)
         {
             Prompt("TID_CODE_CHALLENGE_ROOMLIST_LOCKED");
             return;

@@ -20,7 +20,7 @@ public sealed class QWeeklyGiftBoxNode : QWeeklyNodeBase
         if (_chest is { ChestIcon: { Length: > 0 } icon })
         {
             foreach (Image picture in closedPictures) picture.SetPicture(icon);
-            openPicture.Picture = World.Get<Pictures>().Find(icon.Replace("_closed", "_open")) ?? openPicture.Picture;
+            openPicture.Picture = World.Get<Pictures>().Find(ChestPictures.Opened(icon)) ?? openPicture.Picture;
         }
         base.Init(position, node);
     }

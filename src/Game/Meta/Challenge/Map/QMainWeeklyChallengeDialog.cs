@@ -8,7 +8,7 @@ namespace FernWick.Game;
 public sealed partial class QMainWeeklyChallengeDialog : QGameDialogBase
 {
     const string PressClip = "button_press";
-    const float RecoveredDelaySeconds = 0.2f;
+    const float RecoveredDelaySeconds = 0.2f, MakeWaySeconds = 0.16f;
 
     public Node resetNode = null!, challengeNode = null!, historyNode = null!, allPassFlag = null!;
     public Image resetButton = null!;
@@ -18,6 +18,9 @@ public sealed partial class QMainWeeklyChallengeDialog : QGameDialogBase
     public Node[] itemNeedToHideWhenLocked = [];
     public Node challengeLockNode = null!, mapGems = null!;
     public Label countdownOpen = null!, countdownLock = null!;
+
+    /// <summary>What lies where other dialogs have their own title, gems and cross.</summary>
+    public Node[] shownOnlyOnTop = [];
 
     static QUserChallengeData Challenge => Player.challengeData;
     static QChallengeLogic? Logic => QGameRuntime.Instance.GetLogic<QChallengeLogic>();
@@ -52,6 +55,19 @@ public sealed partial class QMainWeeklyChallengeDialog : QGameDialogBase
     }
 
     protected override void OnDestroyed() => Send(ChallengUnloadBundle.Create());
+
+    public override void OnLoseTop() => FadeTopRow(0);
+
+    public override void OnBecomeTop()
+    {
+        base.OnBecomeTop();
+        FadeTopRow(1);
+    }
+
+    void FadeTopRow(float alpha)
+    {
+        foreach (Node item in shownOnlyOnTop) item.FadeTo(alpha, MakeWaySeconds);
+    }
 
     public void Init(IReadOnlyList<QChallengeNode> nodeList, Reason reason)
     {

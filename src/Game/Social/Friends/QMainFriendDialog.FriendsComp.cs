@@ -49,13 +49,21 @@ public sealed partial class QMainFriendDialog
 
         public void init(List<FriendInfo> friends)
         {
-            IEnumerable<ItemData> rows = friends.Select(friend => new ItemData(friend)).Append(new ItemData(null));
-            m_itemData = [.. rows.OrderByDescending(row => row.Progress)];
+            m_itemData = [.. friends.Select(friend => new ItemData(friend)), new ItemData(null)];
             foreach (ItemData row in m_itemData) row.updateState();
             m_userListView = Node.GetBelow<RecyclingList>()!;
-            m_userListView.Init(m_itemData.Count,
-                (row, index) => row.GetOrAdd<Item>().initWithItemData(m_itemData[index], index + 1, _user, this));
+            m_userListView.Init(0, (row, index) => row.GetOrAdd<Item>().initWithItemData(m_itemData[index], index + 1, _user, this));
+            updateFriendsInfo();
         }
+
+        /// <summary>Ranks the rows by what is known of the friends now. Ticks stay.</summary>
+        public void updateFriendsInfo()
+        {
+            sortItemData();
+            m_userListView.Refresh(m_itemData.Count);
+        }
+
+        void sortItemData() => m_itemData = [.. m_itemData.OrderByDescending(row => row.Progress)];
 
         public void updateUserInfo(UserInfo user)
         {

@@ -3,7 +3,7 @@ namespace FernWick.Engine;
 /// <summary>Which template a node came from.</summary>
 public sealed partial class Node
 {
-    internal Made? Origin;
+    internal TemplateInstance? Origin;
     internal int OriginNumber;
 
     /// <summary>How large the template wants it; a press or an arrival changes only <see cref="Scale"/>.</summary>
@@ -16,7 +16,8 @@ public sealed partial class Node
     public Node Copy(Node? parent = null)
     {
         if (Origin is null) throw new InvalidOperationException($"'{Path}' came from no template, so it can't be copied.");
-        return new Made(Origin.RecipeOf(OriginNumber), Origin).Make(parent ?? Parent ?? World.ActiveScene, ActiveSelf, this);
+        var copy = new TemplateInstance(Origin.RecipeOf(OriginNumber), Origin);
+        return copy.Make(parent ?? Parent ?? World.ActiveScene, ActiveSelf, this);
     }
 
     /// <summary>The same, giving its component of that type.</summary>

@@ -11,7 +11,7 @@ public sealed class TemplateStore
     readonly ValueReader _reader;
     readonly Dictionary<string, TemplateFile?> _read = [];
     readonly Dictionary<string, Recipe?> _recipes = [];
-    readonly List<(string Path, WeakReference<Made> Made)> _open = [];
+    readonly List<(string Path, WeakReference<TemplateInstance> Instance)> _open = [];
     readonly bool _isWatched;
 
     public TemplateStore()
@@ -39,9 +39,9 @@ public sealed class TemplateStore
             FaultMark.Put(node, $"Template '{path}'");
             return node;
         }
-        var made = new Made(recipe, null);
-        Node top = made.Make(parent, recipe.IsActive);
-        if (_isWatched) _open.Add((path, new(made)));
+        var instance = new TemplateInstance(recipe, null);
+        Node top = instance.Make(parent, recipe.IsActive);
+        if (_isWatched) _open.Add((path, new(instance)));
         return top;
     }
 
@@ -98,9 +98,10 @@ public sealed class TemplateStore
         else if (!file.EndsWith(".xml", StringComparison.Ordinal)) return;
         _read.Clear();
         _recipes.Clear();
-        _open.RemoveAll(static o => !o.Made.TryGetTarget(out Made? made) || !made.IsAlive);
-        foreach ((string path, WeakReference<Made> reference) in _open.ToArray())
-            if (RecipeOf(path) is { } recipe && reference.TryGetTarget(out Made? made) && !made.Follow(recipe)) Outdated?.Invoke(path);
+        _open.RemoveAll(static o => !o.Instance.TryGetTarget(out TemplateInstance? instance) || !instance.IsAlive);
+        foreach ((string path, WeakReference<TemplateInstance> reference) in _open.ToArray())
+            if (RecipeOf(path) is { } recipe && reference.TryGetTarget(out TemplateInstance? instance) && !instance.Follow(recipe))
+                Outdated?.Invoke(path);
     }
 
     void RestyleLabels()

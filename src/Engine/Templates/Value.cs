@@ -6,43 +6,43 @@ namespace FernWick.Engine;
 /// <summary>What a template sets on a component: known at once, or only when its nodes are made.</summary>
 abstract record Value
 {
-    public abstract object? For(Made made);
+    public abstract object? For(TemplateInstance instance);
 }
 
 sealed record Constant(object? Content) : Value
 {
-    public override object? For(Made made) => Content;
+    public override object? For(TemplateInstance instance) => Content;
 }
 
 /// <summary>A text of the game by its id; the label itself is bound to it, so that it follows the language.</summary>
 sealed record TextId(string Id) : Value
 {
-    public override object? For(Made made) => "@" + Id;
+    public override object? For(TemplateInstance instance) => "@" + Id;
 }
 
 sealed record NodeReference(int Node) : Value
 {
-    public override object? For(Made made) => made[Node];
+    public override object? For(TemplateInstance instance) => instance[Node];
 }
 
 sealed record PartReference(int Node, int Part) : Value
 {
-    public override object? For(Made made) => made[Node].Components[Part];
+    public override object? For(TemplateInstance instance) => instance[Node].Components[Part];
 }
 
 /// <summary>An array or list, as the member wants it.</summary>
 sealed record Several(Type Type, Value[] Items) : Value
 {
-    public override object For(Made made)
+    public override object For(TemplateInstance instance)
     {
         if (Type.IsArray)
         {
             Array array = Array.CreateInstance(Type.GetElementType()!, Items.Length);
-            for (int i = 0; i < Items.Length; i++) array.SetValue(Items[i].For(made), i);
+            for (int i = 0; i < Items.Length; i++) array.SetValue(Items[i].For(instance), i);
             return array;
         }
         var list = (IList)Activator.CreateInstance(Type.IsInterface ? typeof(List<>).MakeGenericType(Type.GetGenericArguments()) : Type)!;
-        foreach (Value item in Items) list.Add(item.For(made));
+        foreach (Value item in Items) list.Add(item.For(instance));
         return list;
     }
 
@@ -59,10 +59,10 @@ sealed record Several(Type Type, Value[] Items) : Value
 /// <summary>An object of the game's that belongs to no node, with its own settings.</summary>
 sealed record Group(Type Type, (Member Member, Value Value)[] Settings) : Value
 {
-    public override object For(Made made)
+    public override object For(TemplateInstance instance)
     {
         object content = Activator.CreateInstance(Type, nonPublic: true)!;
-        foreach ((Member member, Value value) in Settings) member.Set(content, value.For(made));
+        foreach ((Member member, Value value) in Settings) member.Set(content, value.For(instance));
         return content;
     }
 }
@@ -70,9 +70,9 @@ sealed record Group(Type Type, (Member Member, Value Value)[] Settings) : Value
 /// <summary>A method of a component, called with the given arguments, or with those of the event when there are none.</summary>
 sealed record Handler(Type Type, int Node, int Part, MethodInfo Method, object?[] Arguments) : Value
 {
-    public override object For(Made made)
+    public override object For(TemplateInstance instance)
     {
-        Component target = made[Node].Components[Part];
+        Component target = instance[Node].Components[Part];
         if (Type == typeof(Action)) return () => Call(target, Arguments);
         return typeof(Handler).GetMethod(nameof(WithValue), BindingFlags.NonPublic | BindingFlags.Instance)!
             .MakeGenericMethod(Type.GetGenericArguments()).Invoke(this, [target])!;

@@ -4,7 +4,7 @@ namespace FernWick.Engine;
 /// The nodes that were made together from a template, by their numbers. A copy of a part of them knows its original as
 /// <paramref name="outer"/>, where its references to the rest lead.
 /// </summary>
-sealed class Made(Recipe top, Made? outer)
+sealed class TemplateInstance(Recipe top, TemplateInstance? outer)
 {
     readonly Node[] _nodes = new Node[top.End - top.Number];
 

@@ -9,7 +9,7 @@ static class References
     public static string? Resolve(Type type, string text, Recipe from, out Value? value)
     {
         value = null;
-        Type? item = Several.ItemOf(type);
+        Type? item = ListValue.ItemOf(type);
         var found = new List<Value>();
         foreach (string name in text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
@@ -19,7 +19,7 @@ static class References
             found.Add(Of(target, item ?? type)!);
         }
         if (item is null && found.Count != 1) return "only one can stand here.";
-        value = item is null ? found[0] : new Several(type, [.. found]);
+        value = item is null ? found[0] : new ListValue(type, [.. found]);
         return null;
     }
 
@@ -52,13 +52,13 @@ static class References
 
     static Value? FromNodes(Type type, Func<Func<Recipe, bool>, Recipe?> find)
     {
-        if (ValueReader.IsReference(type) && Several.ItemOf(type) is null)
+        if (ValueReader.IsReference(type) && ListValue.ItemOf(type) is null)
             return find(r => Of(r, type) is not null) is { } node ? Of(node, type) : null;
-        if (Several.ItemOf(type) is { } item)
+        if (ListValue.ItemOf(type) is { } item)
         {
             if (!CanFill(item) || find(_ => true) is not { } list) return null;
             Value[] items = [.. list.Children.Select(c => IsGroup(item) ? GroupFrom(item, c) : Inside(c, item)).OfType<Value>()];
-            return new Several(type, items);
+            return new ListValue(type, items);
         }
         return IsGroup(type) && find(_ => true) is { } root ? GroupFrom(type, root) : null;
     }
@@ -85,7 +85,7 @@ static class References
     }
 
     public static bool CanFill(Type type) =>
-        ValueReader.IsReference(type) || IsGroup(type) || (Several.ItemOf(type) is { } item && IsGroup(item));
+        ValueReader.IsReference(type) || IsGroup(type) || (ListValue.ItemOf(type) is { } item && IsGroup(item));
 
     /// <summary>A small class of the game's that only holds nodes and components together.</summary>
     static bool IsGroup(Type type) =>
@@ -96,7 +96,7 @@ static class References
         && Array.Exists(type.GetFields(BindingFlags.Public | BindingFlags.Instance), f => ValueReader.IsReference(f.FieldType));
 
     public static string Describe(Type type) =>
-        type == typeof(Node) || Several.ItemOf(type) is not null || IsGroup(type) ? "that name" : $"a {type.Name}";
+        type == typeof(Node) || ListValue.ItemOf(type) is not null || IsGroup(type) ? "that name" : $"a {type.Name}";
 
     /// <summary>"OnBuy" or "OnButton 1": a method of a component on the node or above it, and what it is called with.</summary>
     public static string? Handler(Type type, string text, Recipe from, ValueReader reader, out Value? value)

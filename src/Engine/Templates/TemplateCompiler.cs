@@ -253,13 +253,13 @@ sealed partial class TemplateCompiler(Func<string, List<TemplateFault>, Template
                 continue;
             }
             Member member = Member.Find(part.Type, same.Key)!;
-            Type item = Several.ItemOf(member.Type) ?? member.Type;
+            Type item = ListValue.ItemOf(member.Type) ?? member.Type;
             int place = part.Settings.Count;
             part.Settings.Add((member, new Constant(null)));
             _afterwards.Add(() =>
             {
                 var groups = same.Select(s => (Value)GroupOf(item, SettingsOf(s.Element, s.Scope), recipe)).ToArray();
-                part.Settings[place] = (member, item == member.Type ? groups[0] : new Several(member.Type, groups));
+                part.Settings[place] = (member, item == member.Type ? groups[0] : new ListValue(member.Type, groups));
             });
         }
     }

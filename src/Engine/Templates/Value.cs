@@ -31,7 +31,7 @@ sealed record PartReference(int Node, int Part) : Value
 }
 
 /// <summary>An array or list, as the member wants it.</summary>
-sealed record Several(Type Type, Value[] Items) : Value
+sealed record ListValue(Type Type, Value[] Items) : Value
 {
     public override object For(TemplateInstance instance)
     {

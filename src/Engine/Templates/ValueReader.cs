@@ -49,7 +49,7 @@ sealed class ValueReader(World world)
             };
         else if (type.IsEnum)
             value = IsName(text) && Enum.TryParse(type, text.Replace(' ', ','), ignoreCase: true, out object? member) ? member : null;
-        else if (Several.ItemOf(type) is { } item) return ReadSeveral(type, item, text, out value);
+        else if (ListValue.ItemOf(type) is { } item) return ReadList(type, item, text, out value);
         else if (typeof(IConvertible).IsAssignableFrom(type))
         {
             try { value = Convert.ChangeType(text, type, CultureInfo.InvariantCulture); }
@@ -58,7 +58,7 @@ sealed class ValueReader(World world)
         return value is not null;
     }
 
-    bool ReadSeveral(Type type, Type item, string text, out object? value)
+    bool ReadList(Type type, Type item, string text, out object? value)
     {
         value = null;
         var items = new List<Value>();
@@ -68,7 +68,7 @@ sealed class ValueReader(World world)
             if (!TryRead(item, part, out object? content)) return false;
             items.Add(new Constant(content));
         }
-        value = new Several(type, [.. items]).For(null!);
+        value = new ListValue(type, [.. items]).For(null!);
         return true;
     }
 
@@ -86,7 +86,7 @@ sealed class ValueReader(World world)
 
     /// <summary>Whether it can lead to a node or component, or to several.</summary>
     public static bool IsReference(Type type) =>
-        type == typeof(Node) || typeof(Component).IsAssignableFrom(type) || (Several.ItemOf(type) is { } item && IsReference(item));
+        type == typeof(Node) || typeof(Component).IsAssignableFrom(type) || (ListValue.ItemOf(type) is { } item && IsReference(item));
 
     static string Small(string name) => char.ToLowerInvariant(name[0]) + name[1..];
 
@@ -99,7 +99,7 @@ sealed class ValueReader(World world)
         if (type == typeof(Vector2)) return "two numbers";
         if (type == typeof(Rims)) return "left, top, right and bottom, or one number for all";
         if (type.IsEnum) return string.Join(", ", Enum.GetNames(type));
-        if (Several.ItemOf(type) is { } item) return $"a list, each {Describe(item)}";
+        if (ListValue.ItemOf(type) is { } item) return $"a list, each {Describe(item)}";
         return type.IsPrimitive ? "a number" : $"a {type.Name}, which templates can't write";
     }
 }

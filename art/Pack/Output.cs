@@ -66,6 +66,6 @@ public sealed class Output(string folder)
     }
 
     static string Text(float number) => number.ToString(CultureInfo.InvariantCulture);
-    static string Text(Rims? rims) =>
-        rims is null ? "" : string.Join(' ', Text(rims.Left), Text(rims.Top), Text(rims.Right), Text(rims.Bottom));
+    static string Text(Insets? insets) =>
+        insets is null ? "" : string.Join(' ', Text(insets.Left), Text(insets.Top), Text(insets.Right), Text(insets.Bottom));
 }

@@ -4,9 +4,9 @@ namespace FernWick.Engine;
 public sealed class Clip : Component
 {
     /// <summary>Room beyond the rectangle that still shows, for shadows.</summary>
-    public Rims Rim { get; set; }
+    public Insets Overflow { get; set; }
 
-    public Rect WorldRect => Rim.IsZero ? Node.WorldRect : Rim.Around(Node.WorldRect);
+    public Rect WorldRect => Overflow.IsZero ? Node.WorldRect : Overflow.Around(Node.WorldRect);
 
     protected internal override void OnEnabled() => World.TreeChanged();
     protected internal override void OnDisabled() => World.TreeChanged();

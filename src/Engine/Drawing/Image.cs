@@ -102,7 +102,7 @@ public sealed class Image : Graphic
     void DrawWhole(IDrawList list, Picture picture, Rect body)
     {
         Vector2 stretch = body.Size / picture.Size;
-        Rims bleed = picture.Bleed;
+        Insets bleed = picture.Bleed;
         bleed = new(bleed.Left * stretch.X, bleed.Top * stretch.Y, bleed.Right * stretch.X, bleed.Bottom * stretch.Y);
         Part(list, picture, body, new(0, 0, picture.Width, picture.Height), bleed.Around(body));
     }
@@ -110,14 +110,14 @@ public sealed class Image : Graphic
     /// <summary>Nine parts: the corners keep their size, the sides grow one way, the middle both.</summary>
     void DrawSliced(IDrawList list, Picture picture, Rect body)
     {
-        Rims slice = picture.Slice;
-        float narrow = MathF.Min(1, MathF.Min(body.Width / MathF.Max(slice.Across, 1), body.Height / MathF.Max(slice.Upright, 1)));
-        Rims rims = picture.Bleed + slice, shown = rims * narrow;
+        Insets slice = picture.Slice;
+        float narrow = MathF.Min(1, MathF.Min(body.Width / MathF.Max(slice.Horizontal, 1), body.Height / MathF.Max(slice.Vertical, 1)));
+        Insets insets = picture.Bleed + slice, shown = insets * narrow;
         Rect outer = (picture.Bleed * narrow).Around(body);
         float scale = picture.Scale;
 
-        ReadOnlySpan<float> sourceX = [0, rims.Left * scale, picture.Width - rims.Right * scale, picture.Width];
-        ReadOnlySpan<float> sourceY = [0, rims.Top * scale, picture.Height - rims.Bottom * scale, picture.Height];
+        ReadOnlySpan<float> sourceX = [0, insets.Left * scale, picture.Width - insets.Right * scale, picture.Width];
+        ReadOnlySpan<float> sourceY = [0, insets.Top * scale, picture.Height - insets.Bottom * scale, picture.Height];
         ReadOnlySpan<float> x = [outer.X, outer.X + shown.Left, outer.Max.X - shown.Right, outer.Max.X];
         ReadOnlySpan<float> y = [outer.Max.Y, outer.Max.Y - shown.Top, outer.Y + shown.Bottom, outer.Y];
         for (int row = 0; row < 3; row++)

@@ -19,16 +19,16 @@ public sealed class Picture
     public float Scale { get; init; } = 1;
 
     /// <summary>The body's natural size in units.</summary>
-    public Vector2 Size => new(Width / Scale - Bleed.Across, Height / Scale - Bleed.Upright);
+    public Vector2 Size => new(Width / Scale - Bleed.Horizontal, Height / Scale - Bleed.Vertical);
 
     /// <summary>How far shadow and glow reach beyond the body.</summary>
-    public Rims Bleed { get; init; }
+    public Insets Bleed { get; init; }
 
-    /// <summary>The rims of the body that keep their width when it is stretched.</summary>
-    public Rims Slice { get; init; }
+    /// <summary>The insets of the body that keep their width when it is stretched.</summary>
+    public Insets Slice { get; init; }
 
     /// <summary>The room between the body's edge and what lies on it.</summary>
-    public Rims Padding { get; init; }
+    public Insets Padding { get; init; }
 
     /// <summary>How far the content moves down while this picture, a pressed button, is shown.</summary>
     public float Sink { get; init; }
@@ -78,7 +78,7 @@ public sealed class Picture
         return new Picture(Path, sheet, 0, 0, sheet.Width, sheet.Height)
         {
             Scale = Scale,
-            Bleed = Bleed + new Rims(room, room, room, room)
+            Bleed = Bleed + new Insets(room, room, room, room)
         };
     }
 

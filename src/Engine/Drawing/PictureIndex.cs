@@ -10,8 +10,8 @@ sealed class PictureIndex
 
     /// <param name="Kind">"alone" for a single picture; pages of several are "common" when they are needed all the time.</param>
     public readonly record struct SheetEntry(string File, int Width, int Height, string Kind);
-    public sealed record Entry(int Sheet, int X, int Y, int Width, int Height, float Scale, Rims Bleed,
-        Rims Slice, Rims Padding, float Sink, bool Additive);
+    public sealed record Entry(int Sheet, int X, int Y, int Width, int Height, float Scale, Insets Bleed,
+        Insets Slice, Insets Padding, float Sink, bool Additive);
 
     static readonly ConcurrentDictionary<string, Lazy<PictureIndex>> Known = new();
 
@@ -43,7 +43,7 @@ sealed class PictureIndex
             case "alias": Aliases[cells[1]] = cells[2]; break;
             case "picture":
                 Entries[cells[1]] = new(Int(cells[2]), Int(cells[3]), Int(cells[4]), Int(cells[5]), Int(cells[6]), Float(cells[7]),
-                    Rims(cells[8]), Rims(cells[9]), Rims(cells[10]), Float(cells[11]), cells[12] == "additive");
+                    Insets(cells[8]), Insets(cells[9]), Insets(cells[10]), Float(cells[11]), cells[12] == "additive");
                 break;
         }
     }
@@ -51,7 +51,7 @@ sealed class PictureIndex
     static int Int(string cell) => int.Parse(cell, CultureInfo.InvariantCulture);
     static float Float(string cell) => float.Parse(cell, CultureInfo.InvariantCulture);
 
-    static Rims Rims(string cell)
+    static Insets Insets(string cell)
     {
         if (cell.Length == 0) return default;
         string[] parts = cell.Split(' ');

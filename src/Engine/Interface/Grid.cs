@@ -20,7 +20,7 @@ public sealed class Grid : Layout
     {
         get
         {
-            int fitting = Columns > 0 ? Columns : (int)((Node.Size.X - Padding.Across + Gap + 0.01f) / MathF.Max(_cell.X + Gap, 1));
+            int fitting = Columns > 0 ? Columns : (int)((Node.Size.X - Padding.Horizontal + Gap + 0.01f) / MathF.Max(_cell.X + Gap, 1));
             return Math.Clamp(fitting, 1, Math.Max(Items.Count, 1));
         }
     }

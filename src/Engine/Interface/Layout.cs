@@ -13,7 +13,7 @@ public abstract class Layout : Component
     readonly List<Node> _items = [];
 
     /// <summary>Kept free at the node's edges.</summary>
-    public Rims Padding { get; set; }
+    public Insets Padding { get; set; }
 
     /// <summary>Between one child and the next.</summary>
     public float Gap { get; set; }
@@ -44,17 +44,17 @@ public abstract class Layout : Component
         }
 
         Vector2 content = Measure();
-        if (Fit is (Fit.None or Fit.Height) && content.X > Node.Size.X - Padding.Across + 0.01f)
+        if (Fit is (Fit.None or Fit.Height) && content.X > Node.Size.X - Padding.Horizontal + 0.01f)
         {
-            Squeeze(content.X - Node.Size.X + Padding.Across);
+            Squeeze(content.X - Node.Size.X + Padding.Horizontal);
             content = Measure();
         }
-        Vector2 wanted = Vector2.Max(content + new Vector2(Padding.Across, Padding.Upright), Smallest), size = Node.Size;
+        Vector2 wanted = Vector2.Max(content + new Vector2(Padding.Horizontal, Padding.Vertical), Smallest), size = Node.Size;
         if (Fit is Fit.Width or Fit.Both) size.X = wanted.X;
         if (Fit is Fit.Height or Fit.Both) size.Y = wanted.Y;
         if (Vector2.DistanceSquared(size, Node.Size) > 1e-4f) Node.Size = size;
 
-        Vector2 room = size - new Vector2(Padding.Across, Padding.Upright);
+        Vector2 room = size - new Vector2(Padding.Horizontal, Padding.Vertical);
         Vector2 spare = room - content;
         float x = Padding.Left + Align switch { TextAlign.Left => 0, TextAlign.Right => spare.X, _ => spare.X / 2 };
         float y = Padding.Top + Place switch { TextPlace.Top => 0, TextPlace.Bottom => spare.Y, _ => spare.Y / 2 };
@@ -71,7 +71,7 @@ public abstract class Layout : Component
     /// <summary>Texts that may shrink give way when the children are wider than their room.</summary>
     protected virtual void Squeeze(float excess)
     {
-        float room = Node.Size.X - Padding.Across;
+        float room = Node.Size.X - Padding.Horizontal;
         foreach (Node item in _items)
             if (item.Size.X > room && item.Get<Label>() is { Shrink: true }) item.Size = item.Size with { X = room };
     }

@@ -24,7 +24,7 @@ public sealed class RecyclingList : Component
     public float Gap { get; set; }
 
     /// <summary>Before the first and behind the last row; sideways it moves the rows in.</summary>
-    public Rims Padding { get; set; }
+    public Insets Padding { get; set; }
 
     /// <summary>Comes to rest only with a row in the middle.</summary>
     public bool Snaps { get; set; }

@@ -3,22 +3,22 @@ namespace FernWick.Engine;
 /// <summary>The edges of the window that something else covers, in units. None on a desktop.</summary>
 public sealed class CoveredEdges
 {
-    public Rims Rims { get; set; }
+    public Insets Insets { get; set; }
 }
 
 /// <summary>Keeps its node, which fills the screen, off the covered edges.</summary>
 public sealed class SafeArea : Component
 {
-    Rims _rims;
+    Insets _insets;
 
     protected internal override void OnEnabled() => Follow();
     public override void Update(float dt) => Follow();
 
     void Follow()
     {
-        Rims rims = World.Get<CoveredEdges>().Rims;
-        if (rims == _rims) return;
-        _rims = rims;
-        Node.Stretch(rims.Left, rims.Bottom, rims.Right, rims.Top);
+        Insets insets = World.Get<CoveredEdges>().Insets;
+        if (insets == _insets) return;
+        _insets = insets;
+        Node.Stretch(insets.Left, insets.Bottom, insets.Right, insets.Top);
     }
 }

@@ -98,7 +98,7 @@ public sealed partial class Node
         }
     }
 
-    /// <summary>Fills the parent's rectangle, less the given rims.</summary>
+    /// <summary>Fills the parent's rectangle, less the given insets.</summary>
     public Node Stretch(float left = 0, float bottom = 0, float right = 0, float top = 0)
     {
         AnchorMin = Vector2.Zero;

@@ -9,7 +9,7 @@ sealed class LayoutReader(Recipe recipe, ValueReader reader)
 
     float? _width, _height;
     Vector2? _pivot;
-    Rims? _stretch;
+    Insets? _stretch;
     Vector2 _position;
 
     public static bool Knows(string name) => Array.IndexOf(Names, name) >= 0;
@@ -27,7 +27,7 @@ sealed class LayoutReader(Recipe recipe, ValueReader reader)
             "height" => Take(text, out float v, v => _height = v),
             "anchor" => ReadAnchor(text),
             "pivot" => ReadPoint(text, out Vector2 point) && (_pivot = point) is not null,
-            "stretch" => Take(text, out Rims v, v => _stretch = v),
+            "stretch" => Take(text, out Insets v, v => _stretch = v),
             "scale" => Take(text, out Vector2 v, v => recipe.Scale = v),
             "rotation" => Take(text, out float v, v => recipe.Rotation = v),
             "alpha" => Take(text, out float v, v => recipe.Alpha = v),
@@ -42,12 +42,12 @@ sealed class LayoutReader(Recipe recipe, ValueReader reader)
     /// <summary>Puts it all together, once its components are known.</summary>
     public void Finish()
     {
-        if (_stretch is { } rims)
+        if (_stretch is { } insets)
         {
             (recipe.AnchorMin, recipe.AnchorMax) = (Vector2.Zero, Vector2.One);
             recipe.Pivot = _pivot ?? new(0.5f);
-            recipe.SizeDelta = new(-rims.Across, -rims.Upright);
-            recipe.Position = new Vector2(rims.Left, rims.Bottom) + recipe.Pivot * recipe.SizeDelta + _position;
+            recipe.SizeDelta = new(-insets.Horizontal, -insets.Vertical);
+            recipe.Position = new Vector2(insets.Left, insets.Bottom) + recipe.Pivot * recipe.SizeDelta + _position;
             return;
         }
 
@@ -144,7 +144,7 @@ sealed class LayoutReader(Recipe recipe, ValueReader reader)
         "name" => "a name has no '/'.",
         "anchor" => "expected left, right, top, bottom, center, wide, tall or numbers from 0 to 1.",
         "pivot" => "expected left, right, top, bottom, center or two numbers from 0 to 1.",
-        "stretch" => "expected the rims left, top, right and bottom, or one for all.",
+        "stretch" => "expected the insets left, top, right and bottom, or one for all.",
         "pos" or "size" or "scale" => "expected two numbers.",
         "active" or "touchable" => "expected true or false.",
         "layer" => $"expected {string.Join(", ", Enum.GetNames<SortingLayer>())}.",

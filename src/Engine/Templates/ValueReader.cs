@@ -40,11 +40,11 @@ sealed class ValueReader(World world)
         else if (type == typeof(Ease)) value = Ease.TryParse(text, out Ease ease) ? ease : null;
         else if (type == typeof(Vector2))
             value = Numbers(text) switch { [var all] => new Vector2(all), [var x, var y] => new Vector2(x, y), _ => null };
-        else if (type == typeof(Rims))
+        else if (type == typeof(Insets))
             value = Numbers(text) switch
             {
-                [var all] => new Rims(all, all, all, all),
-                [var l, var t, var r, var b] => new Rims(l, t, r, b),
+                [var all] => new Insets(all, all, all, all),
+                [var l, var t, var r, var b] => new Insets(l, t, r, b),
                 _ => null
             };
         else if (type.IsEnum)
@@ -97,7 +97,7 @@ sealed class ValueReader(World world)
         if (type == typeof(bool)) return "true or false";
         if (type == typeof(Color)) return "a colour: #RRGGBB, #RRGGBBAA or a name of the theme";
         if (type == typeof(Vector2)) return "two numbers";
-        if (type == typeof(Rims)) return "left, top, right and bottom, or one number for all";
+        if (type == typeof(Insets)) return "left, top, right and bottom, or one number for all";
         if (type.IsEnum) return string.Join(", ", Enum.GetNames(type));
         if (ListValue.ItemOf(type) is { } item) return $"a list, each {Describe(item)}";
         return type.IsPrimitive ? "a number" : $"a {type.Name}, which templates can't write";

@@ -27,7 +27,7 @@ public sealed partial class ToolGui
         get
         {
             Node group = _open.Peek().Node;
-            return group.Size.X - (group.Get<Layout>()?.Padding.Across ?? 0);
+            return group.Size.X - (group.Get<Layout>()?.Padding.Horizontal ?? 0);
         }
     }
 

@@ -86,7 +86,7 @@ public class CutOut : Graphic
     bool TouchesOther(int index, Vector2 point)
     {
         for (int i = 0; i < Count; i++)
-            if (i != index && new Rims(1, 1, 1, 1).Around(Holes[i]).Contains(point)) return true;
+            if (i != index && new Insets(1, 1, 1, 1).Around(Holes[i]).Contains(point)) return true;
         return false;
     }
 }

@@ -76,7 +76,7 @@ public sealed class QIntroMask : CutOut
     void AddHoles(IReadOnlyList<CellArea> areas)
     {
         for (int i = 0; i < areas.Count && Holes.Count < MostHoles; i++)
-            Holes.Add(new Rims(CellMargin, CellMargin, CellMargin, CellMargin).Around(GetCanvasRectOfCoords(areas[i])));
+            Holes.Add(new Insets(CellMargin, CellMargin, CellMargin, CellMargin).Around(GetCanvasRectOfCoords(areas[i])));
     }
 
     /// <summary>Of the bright object; empty without one.</summary>

@@ -6,7 +6,7 @@ public sealed class QRoomView : QComponentBase
     const float RevealSeconds = 6;
 
     /// <summary>What the home screen covers of the window, with a margin for the drifting: its edges and its lower corners.</summary>
-    static readonly Rims Edges = new(172, 140, 172, 44);
+    static readonly Insets Edges = new(172, 140, 172, 44);
     static readonly Vector2 MenuCorner = new(312, 196), PlayCorner = new(560, 204), CameraCorner = new(296, 368);
 
     readonly List<QFurnitureGroupView> _groups = [];

@@ -16,7 +16,7 @@ namespace FernWick.Engine;
 public sealed class GameWindow : IDisposable
 {
     /// <summary>Windows that are narrower or wider show the ground beside the picture.</summary>
-    const float Narrowest = 4 / 3f, Widest = 2.4f;
+    const float MinAspectRatio = 4 / 3f, MaxAspectRatio = 2.4f;
     const int LeastWidth = 640, LeastHeight = 360;
 
     readonly World _world;
@@ -121,8 +121,9 @@ public sealed class GameWindow : IDisposable
     {
         XnaRectangle window = _loop.Window.ClientBounds;
         int width = Math.Max(window.Width, 1), height = Math.Max(window.Height, 1);
-        float shape = Math.Clamp(width / (float)height, Narrowest, Widest);
-        int shownWidth = Math.Min(width, (int)MathF.Round(height * shape)), shownHeight = Math.Min(height, (int)MathF.Round(width / shape));
+        float aspect = Math.Clamp(width / (float)height, MinAspectRatio, MaxAspectRatio);
+        int shownWidth = Math.Min(width, (int)MathF.Round(height * aspect));
+        int shownHeight = Math.Min(height, (int)MathF.Round(width / aspect));
         _part = new((width - shownWidth) / 2, (height - shownHeight) / 2, shownWidth, shownHeight);
         _platform.ScreenSize = new(width, height);
         _world.Root.SizeDelta = new(World.ReferenceHeight * shownWidth / shownHeight, World.ReferenceHeight);

@@ -4,6 +4,7 @@ namespace QMatch3;
 public enum BoosterPositionType { MAIN, SUB_1, SUB_2 }
 
 /// <summary>Binds a booster of the level to the steps of the tutorial that explain it.</summary>
+/// <remarks>The boosters that are chosen before the level have <see cref="QM3StartBaseDialog.BoosterHightlightCfg"/>.</remarks>
 public sealed class BoosterHightlightCfg
 {
     public string boosterName = "";

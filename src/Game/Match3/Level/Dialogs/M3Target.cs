@@ -1,6 +1,10 @@
 namespace QMatch3;
 
 /// <summary>One goal of the level as the player sees it: what, how many are missing, and a tick when it is done.</summary>
+/// <remarks>
+/// Before the level there is no progress to show, so those dialogs have smaller slots of the same name:
+/// <see cref="QM3StartBaseDialog.M3Target"/> and <see cref="QM3GameTargetDisplayDialog.M3Target"/>.
+/// </remarks>
 public sealed class M3Target
 {
     public Node root = null!;

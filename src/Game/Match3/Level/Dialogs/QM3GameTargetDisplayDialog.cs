@@ -9,6 +9,7 @@ public sealed class QM3GameTargetDisplayDialog : QGameDialogBase
     /// <summary>Time to read the goals.</summary>
     const float ReadingSeconds = 0.9f;
 
+    /// <summary>The slot of one goal. Unlike <see cref="QMatch3.M3Target"/> it shows no progress.</summary>
     public sealed class M3Target
     {
         public Node root = null!;

@@ -9,12 +9,14 @@ namespace FernWick.Game;
 public abstract class QM3StartBaseDialog : QGameDialogBase
 {
     /// <summary>Binds a booster to the steps of the tutorial that explain it.</summary>
+    /// <remarks>The boosters within the level have <see cref="QMatch3.BoosterHightlightCfg"/>.</remarks>
     public sealed class BoosterHightlightCfg
     {
         public string boosterName = "";
         public string[] introSteps = [];
     }
 
+    /// <summary>The slot of one goal. Unlike <see cref="QMatch3.M3Target"/> it shows no progress.</summary>
     public sealed class M3Target
     {
         public Node root = null!;

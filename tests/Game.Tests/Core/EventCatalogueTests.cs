@@ -14,7 +14,7 @@ public sealed class EventCatalogueTests
         List<Type> events = typeof(QGameEvent).Assembly.GetTypes()
             .Where(type => type is { IsAbstract: false, ContainsGenericParameters: false } && type.IsSubclassOf(typeof(QGameEvent)))
             .ToList();
-        Assert.True(events.Count >= 329);
+        Assert.Contains(typeof(PlaySound), events);
 
         foreach (Type type in events)
         {

@@ -72,15 +72,7 @@ public sealed class RequestTests : IDisposable
         context.Response.Close();
     }
 
-    void WaitFor(params Request[] requests)
-    {
-        for (int i = 0; i < 1000 && !requests.All(r => r.IsDone); i++)
-        {
-            _world.Step(0.01);
-            Thread.Sleep(10);
-        }
-        Assert.All(requests, r => Assert.True(r.IsDone));
-    }
+    void WaitFor(params Request[] requests) => _world.WaitUntil(() => requests.All(r => r.IsDone));
 
     [Fact]
     public void Many_requests_run_at_once_and_answer_on_the_worlds_thread()

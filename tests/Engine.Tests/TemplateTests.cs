@@ -178,11 +178,7 @@ public sealed class TemplateTests : IDisposable
         made.Find("b")!.Get<Label>()!.Text = "as the game set it";
         Write("Dialogs/Open", """<Node><Label name="a" text="new" pos="2 2" /><Label name="b" text="as written" /></Node>""");
 
-        for (int i = 0; i < 100 && made.Find("a")!.Position.X != 2; i++)
-        {
-            Thread.Sleep(20);
-            _world.Step(0.1);
-        }
+        _world.WaitUntil(() => made.Find("a")!.Position.X == 2);
         Assert.Equal("new", made.Find("a")!.Get<Label>()!.Text);
         Assert.Equal("as the game set it", made.Find("b")!.Get<Label>()!.Text);
     }

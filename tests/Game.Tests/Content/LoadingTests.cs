@@ -24,7 +24,7 @@ public sealed class LoadingTests
     {
         for (int frame = 0; frame < 20; frame++)
         {
-            while (_world.Get<BackgroundWork>().IsBusy) Thread.Sleep(1);
+            _world.WaitForBackgroundWork();
             _world.Step(0.02);
         }
     }

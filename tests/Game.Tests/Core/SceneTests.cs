@@ -99,7 +99,7 @@ public sealed class SceneTests
         Image image = new Node().Add<Image>();
         GameUtils.OverrideSpriteByURL(image, image, server.Url + "/first");
         GameUtils.OverrideSpriteByURL(image, image, server.Url + "/second");
-        Assert.True(_world.StepUntil(() => { Thread.Sleep(1); return image.Picture is not null; }, 600));
+        RealTime.WaitUntil(() => _world.StepUntil(() => image.Picture is not null, seconds: 0.01));
         Assert.EndsWith("second", image.Picture!.Path);
 
         Image other = new Node().Add<Image>();

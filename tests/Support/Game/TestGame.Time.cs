@@ -67,7 +67,7 @@ public sealed partial class TestGame
     {
         long start = Stopwatch.GetTimestamp();
         while (IsWaitingForNetwork && Stopwatch.GetElapsedTime(start) < RequestPause) Thread.Sleep(1);
-        while (World.Find<BackgroundWork>() is { IsBusy: true }) Thread.Sleep(1);
+        World.WaitForBackgroundWork();
         World.Step(seconds);
         _errors.ThrowIfAny();
     }

@@ -162,7 +162,7 @@ public sealed partial class Journey : IDisposable
         long start = Stopwatch.GetTimestamp();
         double seconds = 1.0 / _random.Next(20, 60);
         _played += seconds;
-        while (_world.Find<BackgroundWork>() is { IsBusy: true }) Thread.Sleep(1);
+        _world.WaitForBackgroundWork();
         _world.Step(seconds);
         if (_isGoingHome) _slowestFrame = Math.Max(_slowestFrame, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
     }

@@ -17,6 +17,7 @@ return args.FirstOrDefault() switch
     "limits" => LevelLimits.Run(args[1..]),
     "weekend" => WeekendBench.Run(args[1..]),
     "journey" => JourneyBench.Run(args[1..]),
+    "lessons" => LessonTrial.Run(args[1..]),
     _ => Usage(),
 };
 
@@ -36,6 +37,7 @@ static int Usage()
         level [pages]           measures what the frames of played levels cost
         watch [count] [seed]   lets a bot play levels and looks whether the screen shows what the rules hold
         limits levels          finds the moves that give levels the win rate they aim at
+        lessons [count] [seed] disturbs newcomers in the tutorial in every way and looks whether one gets stuck
         weekend [count]        measures how far the bot gets in the weekly challenge
         journey [days] [seed] [alone]  plays a first month of the whole game; alone: without store, advertisements and social network
         """);

@@ -78,8 +78,43 @@ public sealed class HomeLessonTests
         }
         game.Until<QMainRoomPhotoDialog>();
         game.Wait(2).PressBack().Wait(2).Run("read");
-        Follow(game.Restart(), "sixth_change_room_before_1", "sixth_change_room_1").Wait(3);
+        Follow(game, "sixth_change_room_before_1", "sixth_change_room_1").Wait(3);
         Assert.Equal(2, game.Record.ownedHouses.currentHouse!.currentRoom!.id);
+    }
+
+    [Theory]
+    [InlineData("buttonForRoom2Go/Button", "sixth_change_room_1")]
+    [InlineData("closeButton", "sixth_change_room_before_1", "sixth_change_room_1")]
+    public void The_second_room_is_shown_whichever_way_its_announcement_is_left(string button, params string[] steps)
+    {
+        using TestGame game = Newcomer(more: record =>
+        {
+            PassFirstLessons(record);
+            record.SetFTEPassed((int)Group.IntroTakePhotoNextUnnecessary);
+            record.SetFTEPassed((int)Group.IntroFifthFurnitureBeauty1);
+        });
+        game.Wait(2).Record.ownedHouses.tryUnlockHouse(1, 2);
+        for (int page = 0; page < 20 && game.Top is not QMainNewRoomDialog; page++) game.Run("key Enter").Wait(1);
+        Follow(game.Press(button), steps).Wait(3);
+        Assert.Equal(2, game.RoomData.id);
+        Assert.False(game.Restart().ComesTrue(() => game.Shows("guideNode"), 5));
+    }
+
+    [Fact]
+    public void An_announcement_waits_for_the_lesson_that_begins_with_the_home()
+    {
+        using var game = new TestGame(new()
+        {
+            Lessons = true,
+            PopUps = true,
+            Level = 4,
+            Record = record => record.SetFTEPassed((int)Group.IntroLevel4),
+        });
+        game.CloseDialogs().StartLevel("4").Run("play").Until<QMatch3.QM3GameLevelCompleteDialog>();
+        PassFirstLessons(game.Record); // with all stories told, the lesson on style points is due now
+        game.Record.SetFTEPassed((int)Group.IntroSixthChangeRoomBefore);
+        game.Wait(3).Press("continueButton");
+        Follow(game, "fifth_furniture_beauty_1_1").Until<QMainNewFeatureDialog>();
     }
 
     [Fact]
@@ -96,7 +131,9 @@ public sealed class HomeLessonTests
     {
         using var game = new TestGame(ChallengePlay.Friday with { Lessons = true });
         game.Press("challenge").Until<QMainWeeklyChallengeStartDialog>();
-        Follow(game.Press("start"), "seventh_weekly_ch_begin_1");
+        game.Press("start").Until(() => game.Shows("guideNode")).Wait(0.3);
+        Assert.Equal("150", game.Text("steps"));
+        Follow(game, "seventh_weekly_ch_begin_1");
 
         game.Challenge.SetPosition(5);
         game.PickCard().Press("btnPickRemainingByGem").Wait(3).PressBack().Until<QMainNewRoomDialog>();

@@ -35,7 +35,7 @@ public sealed partial class QIntroLogic : QLogicBase
         Listen<ScreenFadeState>(e => OnScreenFade(e.hasScreenFade));
         Listen<QUIEvents.DialogPush>(e => _Trigger(IntroTrigger.DialogPush(e.dialogName)));
         Listen<FteTriggerNextOne>(e => _Trigger(IntroTrigger.BridgeTriggered(e.fteName)));
-        Listen<QUIEvents.DialogPop>(e => _Trigger(IntroTrigger.Create(Trigger.DialogPopFinish, e.dialogName, e.dialog)));
+        Listen<QUIEvents.DialogPop>(OnDialogClosing);
         Listen<QUIEvents.DialogPushFinish>(e => OnDialogOpened(e.dialogName));
         Listen<PopCondition>(e => { if (e.condition == QPopDialogLogic.PopCondition.enter_home) _Trigger(IntroTrigger.RoomLoaded()); });
         Listen<GameLevelPageStarted>(e => _Trigger(IntroTrigger.GamePageEntered(e.levelPageId)));
@@ -52,6 +52,13 @@ public sealed partial class QIntroLogic : QLogicBase
         Listen<UserDataProps.Level>(_ => _LoadIntros());
         Listen<IsCoordsValidInFTE>(e => e.validCallback(e.coords.TrueForAll(cell => IsCoordValid(cell.x, cell.y))));
         Listen<UserResSyncAnim>(e => _Trigger(IntroTrigger.PropAnimDone(e.type)));
+    }
+
+    /// <summary>A player who is on the way to the list of rooms isn't shown that way.</summary>
+    void OnDialogClosing(QUIEvents.DialogPop closing)
+    {
+        if (closing.dialog is QMainNewRoomDialog { LeadsToRooms: true }) return;
+        _Trigger(IntroTrigger.Create(Trigger.DialogPopFinish, closing.dialogName, closing.dialog));
     }
 
     void OnFurnitureUpdated(QGameEvent cause) => LogAndTrigger(cause.GetType().Name, IntroTrigger.FurnitureUpdated());

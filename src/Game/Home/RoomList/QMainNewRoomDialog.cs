@@ -11,6 +11,9 @@ public sealed class QMainNewRoomDialog : QGameDialogBase
 
     public int RoomId => m_roomId;
 
+    /// <summary>The list of rooms opens when this dialog has gone.</summary>
+    public bool LeadsToRooms { get; private set; }
+
     public void initialize(int roomId)
     {
         m_roomId = roomId;
@@ -40,6 +43,7 @@ public sealed class QMainNewRoomDialog : QGameDialogBase
     void onGoRoomList()
     {
         int room = m_roomId;
+        LeadsToRooms = true;
         dialogManager.PopDialog(this, () => QEventManager.Instance.Send(GameEvents.QGH_EnterMainRoomChapterDialog.Create(room, false)));
     }
 

@@ -17,17 +17,21 @@ struct Vertex
 /// </summary>
 sealed class DrawList : IDrawList
 {
-    /// <summary>How many batches back a quad looks for one of its texture.</summary>
-    const int Reach = 24;
     public const int MostQuads = 8192;
+
+    /// <summary>Leaves room for the batches of single pictures between two others.</summary>
+    const int DepthStep = 32;
 
     struct Batch
     {
         public Sheet Sheet;
         public bool IsCut;
         public Rect Cut;
-        public float MinX, MinY, MaxX, MaxY;
+        public Vector2 Min, Max;
         public int First, Last, Count;
+
+        /// <summary>The batches are sorted and drawn by it.</summary>
+        public ushort Depth;
     }
 
     /// <summary>What one call to the graphics device draws.</summary>
@@ -36,6 +40,7 @@ sealed class DrawList : IDrawList
     readonly Sheet _white = Sheet.Of("white", WhitePixels(), hasWhite: true);
 
     readonly TextPages _texts;
+    readonly Coverage _coverage = new();
     Vertex[] _vertices = new Vertex[4096], _sorted = new Vertex[4096];
     int[] _next = new int[1024];
     Batch[] _batches = new Batch[64];
@@ -68,6 +73,7 @@ sealed class DrawList : IDrawList
     {
         (_scale, _view) = (scale, view);
         _quads = _count = 0;
+        _coverage.Clear(view == default ? new(0, 0, World.ReferenceHeight * 16 / 9, World.ReferenceHeight) : view);
         Wanted.Clear();
         _texts.BeginFrame();
     }
@@ -247,37 +253,50 @@ sealed class DrawList : IDrawList
             Array.Resize(ref _vertices, quad * 8);
         }
         _next[quad] = -1;
-        ref Batch batch = ref BatchFor(sheet, isCut, minX, minY, maxX, maxY);
+        Vector2 min = new(minX, minY), max = new(maxX, maxY);
+        Coverage.Area area = _coverage.AreaOf(min, max);
+        int coarseDepth = _coverage.DepthOf(area);
+        ref Batch batch = ref BatchFor(sheet, isCut, DepthBelow(coarseDepth, min, max));
+        if (batch.Depth >= coarseDepth) _coverage.Cover(area, batch.Depth);
+        else _coverage.Raise(area, batch.Depth);
+        (batch.Min, batch.Max) = batch.Count == 0 ? (min, max) : (Vector2.Min(batch.Min, min), Vector2.Max(batch.Max, max));
         if (batch.Count++ == 0) batch.First = quad; else _next[batch.Last] = quad;
         batch.Last = quad;
-        batch.MinX = MathF.Min(batch.MinX, minX);
-        batch.MinY = MathF.Min(batch.MinY, minY);
-        batch.MaxX = MathF.Max(batch.MaxX, maxX);
-        batch.MaxY = MathF.Max(batch.MaxY, maxY);
         return _vertices.AsSpan(quad * 4, 4);
     }
 
-    ref Batch BatchFor(Sheet sheet, bool isCut, float minX, float minY, float maxX, float maxY)
+    /// <summary>Rows that only touch share a cell of the coverage; the bounds of their batches tell them apart.</summary>
+    int DepthBelow(int coarseDepth, Vector2 min, Vector2 max)
     {
-        for (int i = _count - 1; i >= Math.Max(_count - Reach, 0); i--)
+        for (int i = FirstAbove(coarseDepth) - 1; i >= 0; i--)
+            if (Vector2.LessThanAll(min, _batches[i].Max) && Vector2.LessThanAll(_batches[i].Min, max)) return _batches[i].Depth;
+        return 0;
+    }
+
+    /// <summary>The earliest that fits, so that what comes to lie on the quad has the most batches to choose from.</summary>
+    ref Batch BatchFor(Sheet sheet, bool isCut, int depthBelow)
+    {
+        // Of several batches at that depth any may lie below the quad.
+        for (int i = Math.Max(FirstAbove(depthBelow) - 1, 0); i < _count; i++)
         {
             ref Batch batch = ref _batches[i];
             if (batch.Sheet == sheet && batch.IsCut == isCut && (!isCut || batch.Cut == _clip) && batch.Count < MostQuads) return ref batch;
-            if (minX < batch.MaxX && maxX > batch.MinX && minY < batch.MaxY && maxY > batch.MinY) break;
         }
+
+        // A shared sheet goes on top, where more quads can join it; a single picture as low as it may, where it parts no others.
+        int depth = Math.Min(sheet.HasWhite && _count > 0 ? _batches[_count - 1].Depth + DepthStep : depthBelow + 1, ushort.MaxValue);
+        int place = FirstAbove(depth);
         if (_count == _batches.Length) Array.Resize(ref _batches, _count * 2);
-        ref Batch made = ref _batches[_count++];
-        made = new Batch
-        {
-            Sheet = sheet,
-            IsCut = isCut,
-            Cut = _clip,
-            MinX = float.MaxValue,
-            MinY = float.MaxValue,
-            MaxX = float.MinValue,
-            MaxY = float.MinValue,
-        };
-        return ref made;
+        Array.Copy(_batches, place, _batches, place + 1, _count++ - place);
+        _batches[place] = new Batch { Sheet = sheet, IsCut = isCut, Cut = _clip, Depth = (ushort)depth };
+        return ref _batches[place];
+    }
+
+    int FirstAbove(int depth)
+    {
+        int place = _count;
+        while (place > 0 && _batches[place - 1].Depth > depth) place--;
+        return place;
     }
 
     /// <summary>Puts the quads in the order of their batches.</summary>

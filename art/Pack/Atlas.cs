@@ -5,12 +5,8 @@ namespace FernWick.Pack;
 /// <summary>Lays small pictures on shared pages, so that the game draws many of them at once.</summary>
 public static class Atlas
 {
-    const int PageWidth = 4096;
-
-    /// <summary>
-    /// Small enough to reach the graphics device without a pause; the board's is larger, so that all pieces lie on one page.
-    /// </summary>
-    static int PageHeight(string name) => name == "board" ? 2240 : 1088;
+    /// <summary>What every graphics device takes. Each change of page costs a draw call, so a page is only begun when one is full.</summary>
+    const int PageWidth = 4096, PageHeight = 4096;
 
     /// <summary>
     /// Each picture's border pixels go on for four pixels, and pictures begin at multiples of four: so no neighbour shines through, even
@@ -23,7 +19,7 @@ public static class Atlas
     public static void Pack(string name, List<Source> sources, Output output)
     {
         List<(Source Source, SKBitmap Picture)> pictures = [.. sources.AsParallel().AsOrdered().Select(s => (s, Read(s)))];
-        List<Place> places = Lay(pictures, PageHeight(name));
+        List<Place> places = Lay(pictures);
         var pages = places.GroupBy(p => p.Page).OrderBy(g => g.Key).ToList();
         List<(string File, List<Place> Places, int Height)> work = [];
         foreach (var page in pages)
@@ -58,7 +54,7 @@ public static class Atlas
     static int Padded(int length) => (length + 3 & ~3) + Border * 2;
 
     /// <summary>The highest first, in rows: on each page there is room in the first row that is wide enough.</summary>
-    static List<Place> Lay(List<(Source Source, SKBitmap Picture)> pictures, int pageHeight)
+    static List<Place> Lay(List<(Source Source, SKBitmap Picture)> pictures)
     {
         List<Place> places = [];
         List<(int Page, int Y, int Height, int Used)> rows = [];
@@ -69,7 +65,7 @@ public static class Atlas
             int row = rows.FindIndex(r => r.Height >= height && r.Used + width <= PageWidth);
             if (row < 0)
             {
-                int page = used.FindIndex(u => u + height <= pageHeight);
+                int page = used.FindIndex(u => u + height <= PageHeight);
                 if (page < 0)
                 {
                     page = used.Count;

@@ -30,7 +30,7 @@ public static class Gallery
         ("cast/portraits",     "Cast/",            null,       1),
         ("board/elements",     "Board/",           "board",    2),
         ("board/layers",       "Board/Layers/",    "board",    2),
-        ("board/particles",    "Particles/",       "effects",  2),
+        ("board/particles",    "Particles/",       "ui",       2),
         ("challenge/map",      "Challenge/",       null,       1),
         ("challenge/pieces",   "Challenge/",       "challenge", 2),
         ("pictures",           "Pictures/",        null,       1),
@@ -54,11 +54,17 @@ public static class Gallery
     public static List<Source> Collect(string art)
     {
         List<Source> sources = CollectAll(art);
-        sources.AddRange([.. sources.Where(s => s.Page == "icons").Select(SoftShadow.Of)]);
-        return [.. sources.Select(s => s.Page is "board" or "icons" && IsLarge(s.File) ? s with { Page = s.Page + "_large" } : s)];
+        return [.. sources.Select(SetApart), .. sources.Where(s => s.Page == "icons").Select(SoftShadow.Of)];
     }
 
-    /// <summary>Things of several cells, chests and heaps: few screens show them, and they would fill the page of the others.</summary>
+    /// <summary>Few screens show large things: chests and heaps stay alone, pieces of several cells get a page of their own.</summary>
+    static Source SetApart(Source source) => source.Page switch
+    {
+        "icons" when IsLarge(source.File) => source with { Page = null },
+        "board" when IsLarge(source.File) => source with { Page = "board_large" },
+        _ => source,
+    };
+
     static bool IsLarge(string file)
     {
         using SKCodec codec = SKCodec.Create(file) ?? throw new InvalidDataException($"{file} can't be read.");
@@ -84,7 +90,8 @@ public static class Gallery
                 {
                     string option = Path.GetFileNameWithoutExtension(file);
                     bool isIcon = option.EndsWith("_icon", StringComparison.Ordinal);
-                    sources.Add(new($"{name}{Path.GetFileName(group)}/{option}", file, isIcon ? "rooms" : null, isIcon ? 2 : 1));
+                    string? page = isIcon ? $"room_{Path.GetFileName(room)}" : null;
+                    sources.Add(new($"{name}{Path.GetFileName(group)}/{option}", file, page, isIcon ? 2 : 1));
                 }
         }
         return sources;

@@ -13,7 +13,7 @@ public sealed class Output(string folder)
     readonly List<string> _sheets = [], _pictures = [];
 
     /// <summary>Pages that the game needs all the time, and therefore loads from the start.</summary>
-    static readonly string[] Common = ["ui", "icons", "board", "effects"];
+    static readonly string[] Common = ["ui", "icons"];
 
     /// <summary>Adds a texture; the number that it returns stands for it in the index.</summary>
     public int AddSheet(string name, int width, int height, string? page)

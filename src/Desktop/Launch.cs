@@ -140,12 +140,14 @@ static class Launch
             TakePicture = takePicture,
             FirstLine = options.FirstLine,
         };
-        world.Stepped += _ => EndAfterFault();
+        world.Stepped += _ =>
+        {
+            if (script.Fault is not null && takePicture is not null) EndWithPicture();
+        };
         return script;
 
-        void EndAfterFault()
+        void EndWithPicture()
         {
-            if (script.Fault is null || takePicture is null) return;
             string picture = Path.Combine(Path.GetTempPath(), Path.GetFileNameWithoutExtension(options.Script) + "-failed.png");
             takePicture(picture, () =>
             {

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace FernWick.Game;
 
 /// <summary>Writes the times of the energy into labels.</summary>
@@ -9,17 +11,19 @@ public static class QEnergyTimeFormatUtils
     public static void UpdateUnlimitedRemainTime(Label? label)
     {
         int seconds = Math.Max((int)Energy.unlimitedEnergyRemainingTime.TotalSeconds, 0), minutes = seconds / 60;
-        Write(label, seconds < 60 ? $"00 : {seconds:00}" : $"{minutes / 60:00} : {minutes % 60:00}");
+        Write(label, seconds < 60 ? seconds : minutes);
     }
 
-    public static void UpdateHeartCdTime(Label? label)
-    {
-        long left = Energy.secondsToNextPoint;
-        Write(label, $"{left / 60:00} : {left % 60:00}");
-    }
+    public static void UpdateHeartCdTime(Label? label) => Write(label, Energy.secondsToNextPoint);
 
-    static void Write(Label? label, string text)
+    /// <summary>Like "02 : 05" for 125. A string is only made when the label says something else.</summary>
+    static void Write(Label? label, long sixtieths)
     {
-        if (label is not null) label.Text = text;
+        Span<char> text = stackalloc char[32];
+        (sixtieths / 60).TryFormat(text, out int first, "00", CultureInfo.InvariantCulture);
+        " : ".CopyTo(text[first..]);
+        (sixtieths % 60).TryFormat(text[(first + 3)..], out int second, "00", CultureInfo.InvariantCulture);
+        text = text[..(first + 3 + second)];
+        if (label is not null && !text.SequenceEqual(label.Text)) label.Text = text.ToString();
     }
 }

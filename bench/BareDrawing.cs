@@ -35,7 +35,7 @@ sealed class BareDrawing : Microsoft.Xna.Framework.Game
     {
         World world = GameContent.CreateBareWorld();
         var pictures = world.Get<Pictures>();
-        var textures = new Textures(GraphicsDevice);
+        var textures = new Textures(GraphicsDevice, world);
         _batch = new SpriteBatch(GraphicsDevice);
         foreach (string piece in new[] { "NORMAL_A", "NORMAL_B", "NORMAL_C", "NORMAL_D", "NORMAL_E", "NORMAL_F", "LINE_H", "BOMB" })
         {

@@ -31,7 +31,7 @@ static class LoadingBench
         {
             star.Position = new(MathF.Sin(frame * 0.05f) * 400, -200);
             long now = Stopwatch.GetTimestamp();
-            if (frame++ == 120) rooms.ForEach(pictures.Prepare);
+            if (frame++ == 120) rooms.ForEach(picture => pictures.Prepare(picture));
             if (frame is > 60 and <= 120) before = Math.Max(before, (now - last) * 1000.0 / Stopwatch.Frequency);
             if (frame > 121)
             {

@@ -38,7 +38,7 @@ sealed class Canvas : IDisposable
         _order = world.Get<DrawOrder>();
         _list = new DrawList(_texts);
         _effect = new SpriteEffect(device);
-        Textures = new Textures(device);
+        Textures = new Textures(device, world);
         for (int quad = 0; quad < DrawList.MostQuads; quad++)
         {
             ReadOnlySpan<int> corners = [0, 1, 2, 0, 2, 3];
@@ -53,7 +53,7 @@ sealed class Canvas : IDisposable
     public void Prepare()
     {
         _texts.Prepare();
-        _world.Get<Pictures>().Common.ForEach(Textures.Request);
+        foreach (Sheet page in _world.Get<Pictures>().Common) Textures.Request(page, keeper: _world.Root);
     }
 
     /// <summary>Draws the whole world into a part of the window, given in pixels.</summary>
@@ -61,7 +61,8 @@ sealed class Canvas : IDisposable
     {
         _device.Clear(Ground);
         Rect view = new(0, 0, _world.Root.Size.X, _world.Root.Size.Y);
-        _list.Begin(part.Height / view.Height, view);
+        Textures.Scale = part.Height / view.Height;
+        _list.Begin(Textures.Scale, view);
         _order.Draw(_list, view);
         Finish(view, part);
     }
@@ -74,7 +75,8 @@ sealed class Canvas : IDisposable
         _device.SetRenderTarget(target);
         _device.Clear(XnaColor.FromNonPremultiplied(ground.R, ground.G, ground.B, ground.A));
         _list.ShowsAll = true;
-        _list.Begin(height / view.Height, view);
+        Textures.Scale = height / view.Height;
+        _list.Begin(Textures.Scale, view);
         _order.DrawOnly(_list, node, view);
         _list.ShowsAll = false;
         _list.End();

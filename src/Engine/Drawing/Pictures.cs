@@ -24,11 +24,11 @@ public sealed class Pictures
             if (_index.Sheets[i].Kind == "common") Common.Add(SheetAt(i));
     }
 
-    /// <summary>The atlas pages that the window loads before they are asked for.</summary>
+    /// <summary>The atlas pages that the window loads before they are asked for, and keeps.</summary>
     internal List<Sheet> Common { get; } = [];
 
     /// <summary>Draws a picture's pixels ready in the background; set by the window.</summary>
-    internal Action<Sheet>? Loading;
+    internal Action<Sheet, Node?>? Loading;
 
     /// <summary>The picture. For an unknown path a loud placeholder, and one line in the log.</summary>
     public Picture Get(string path)
@@ -67,18 +67,21 @@ public sealed class Pictures
 
     public bool Exists(string path) => Find(path) is { IsMissing: false };
 
-    /// <summary>Loads the picture in the background, so that it is there when it is first drawn.</summary>
-    public void Prepare(Picture picture)
+    /// <summary>
+    /// Loads the picture in the background, so that it is there when it is first drawn. It stays as long as an image has it or the
+    /// <paramref name="keeper"/> lives, and some seconds more.
+    /// </summary>
+    public void Prepare(Picture picture, Node? keeper = null) => Loading?.Invoke(picture.Sheet, keeper);
+
+    /// <summary>Spares a picture those further seconds. Drawing it loads it again.</summary>
+    public static void Release(Picture? picture) => picture?.Sheet.Texture?.LastUsed = double.NegativeInfinity;
+
+    /// <summary>Whether it can be drawn at once; if not, it is being loaded. Without a window nothing has to be.</summary>
+    public bool IsReady(Picture picture)
     {
-        picture.Sheet.Texture?.IsReleased = false;
-        Loading?.Invoke(picture.Sheet);
+        Prepare(picture);
+        return Loading is null || picture.Sheet.Texture is { IsReady: true };
     }
-
-    /// <summary>Lets a picture's texture go once it is no longer drawn. Atlas pages stay, and drawing the picture loads it again.</summary>
-    public static void Release(Picture? picture) => picture?.Sheet.Texture?.IsReleased = true;
-
-    /// <summary>Whether it can be drawn at once. Without a window nothing has to be loaded.</summary>
-    public bool IsReady(Picture picture) => Loading is null || picture.Sheet.Texture is { IsReady: true };
 
     /// <summary>A picture of the PNG, JPEG or WebP file in <paramref name="data"/>; null when it is none or larger than allowed.</summary>
     public static Picture? Read(string name, byte[] data, int maxWidth = 4096, int maxHeight = 4096)

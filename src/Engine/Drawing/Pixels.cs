@@ -12,22 +12,34 @@ public sealed class Pixels(int width, int height, uint[] data)
     public int Height { get; } = height;
     public uint[] Data { get; } = data;
 
-    /// <summary>For whoever writes every pixel: large pictures needn't be cleared first.</summary>
-    static Pixels Unfilled(int width, int height) => new(width, height, GC.AllocateUninitializedArray<uint>(width * height));
-
     internal static SKImageInfo Info(int width, int height) => new(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
 
     /// <summary>Reads PNG, JPEG or WebP.</summary>
     internal static Pixels Decode(SKData file)
     {
+        using SKBitmap bitmap = DecodeBitmap(file);
+        return new Pixels(bitmap.Width, bitmap.Height, Mipmaps.PixelsOf(bitmap).ToArray());
+    }
+
+    /// <summary>The same outside the managed heap.</summary>
+    internal static SKBitmap DecodeBitmap(SKData file)
+    {
         using (file)
         {
             using SKCodec codec = SKCodec.Create(file) ?? throw new InvalidDataException("This is no picture that can be read.");
-            Pixels pixels = Unfilled(codec.Info.Width, codec.Info.Height);
-            SKCodecResult result = pixels.Use(at => codec.GetPixels(Info(pixels.Width, pixels.Height), at));
-            if (result is not SKCodecResult.Success) throw new InvalidDataException($"The picture is damaged: {result}.");
-            return pixels;
+            var bitmap = new SKBitmap(Info(codec.Info.Width, codec.Info.Height));
+            SKCodecResult result = codec.GetPixels(bitmap.Info, bitmap.GetPixels());
+            if (result is SKCodecResult.Success) return bitmap;
+            bitmap.Dispose();
+            throw new InvalidDataException($"The picture is damaged: {result}.");
         }
+    }
+
+    internal SKBitmap ToBitmap()
+    {
+        var bitmap = new SKBitmap(Info(Width, Height));
+        Data.CopyTo(Mipmaps.PixelsOf(bitmap));
+        return bitmap;
     }
 
     /// <summary>Magenta and yellow squares: nobody overlooks them.</summary>
@@ -99,32 +111,4 @@ public sealed class Pixels(int width, int height, uint[] data)
 
     static readonly byte[] White = [.. Enumerable.Repeat((byte)255, 256)];
     static readonly byte[] Solid = [.. Enumerable.Range(0, 256).Select(a => (byte)Math.Clamp((a - 100) * 4, 0, 255))];
-
-    /// <summary>Half as large, each pixel the mean of four: what the graphics device shows when it draws a picture small.</summary>
-    internal Pixels Half()
-    {
-        int width = Math.Max(Width / 2, 1), height = Math.Max(Height / 2, 1);
-        Pixels half = Unfilled(width, height);
-        for (int y = 0; y < height; y++)
-        {
-            ReadOnlySpan<uint> upper = Data.AsSpan(Math.Min(y * 2, Height - 1) * Width, Width);
-            ReadOnlySpan<uint> lower = Data.AsSpan(Math.Min(y * 2 + 1, Height - 1) * Width, Width);
-            Span<uint> target = half.Data.AsSpan(y * width, width);
-            for (int x = 0; x < width; x++)
-            {
-                int left = Math.Min(x * 2, Width - 1), right = Math.Min(left + 1, Width - 1);
-                target[x] = Mean(upper[left], upper[right], lower[left], lower[right]);
-            }
-        }
-        return half;
-    }
-
-    /// <summary>Two channels at a time, each with room above it for the sum.</summary>
-    static uint Mean(uint a, uint b, uint c, uint d)
-    {
-        const uint Odd = 0x00FF00FF, Rounding = 0x00020002;
-        uint low = (a & Odd) + (b & Odd) + (c & Odd) + (d & Odd) + Rounding;
-        uint high = (a >> 8 & Odd) + (b >> 8 & Odd) + (c >> 8 & Odd) + (d >> 8 & Odd) + Rounding;
-        return low >> 2 & Odd | (high >> 2 & Odd) << 8;
-    }
 }

@@ -19,11 +19,13 @@ sealed class Sheet(string name, int width, int height, Func<Pixels> decode)
     public int Width { get; } = width;
     public int Height { get; } = height;
 
-    /// <summary>Many pictures share it: worth loading before it is needed.</summary>
+    /// <summary>An atlas page: many pictures share it, with two pixels for each unit.</summary>
     public bool IsPage { get; init; }
 
     /// <summary>Its upper left four by four pixels are white: plain rectangles can be drawn with it.</summary>
     public bool HasWhite { get; init; }
+
+    string? FilePath { get; init; }
 
     /// <summary>The window's texture with what it knows of it.</summary>
     internal SheetTexture? Texture;
@@ -38,16 +40,25 @@ sealed class Sheet(string name, int width, int height, Func<Pixels> decode)
         {
             if (_recent.TryGetTarget(out Pixels? pixels)) return pixels;
             pixels = decode();
-            _mask ??= MaskOf(pixels);
+            _mask ??= MaskOf(pixels.Data, pixels.Width, pixels.Height);
             _recent.SetTarget(pixels);
             return pixels;
         }
     }
 
+    /// <summary>Its pixels outside the managed heap. The caller disposes of them.</summary>
+    public SKBitmap DecodeBitmap()
+    {
+        if (FilePath is null) return Decode().ToBitmap();
+        SKBitmap bitmap = Pixels.DecodeBitmap(Read(FilePath));
+        _mask ??= MaskOf(Mipmaps.PixelsOf(bitmap), bitmap.Width, bitmap.Height);
+        return bitmap;
+    }
+
     public static Sheet OfFile(string name, string path, int width, int height, bool isPage) =>
-        new(name, width, height, () =>
-            Pixels.Decode(SKData.Create(path) ?? throw new IOException($"{path} can't be read.")))
-        { IsPage = isPage, HasWhite = isPage };
+        new(name, width, height, () => Pixels.Decode(Read(path))) { FilePath = path, IsPage = isPage, HasWhite = isPage };
+
+    static SKData Read(string path) => SKData.Create(path) ?? throw new IOException($"{path} can't be read.");
 
     public static Sheet Of(string name, Pixels pixels, bool hasWhite = false) =>
         new(name, pixels.Width, pixels.Height, () => pixels) { HasWhite = hasWhite };
@@ -64,17 +75,17 @@ sealed class Sheet(string name, int width, int height, Func<Pixels> decode)
 
     static int Columns(int width) => (width + MaskStep - 1) / MaskStep;
 
-    static byte[] MaskOf(Pixels pixels)
+    static byte[] MaskOf(ReadOnlySpan<uint> pixels, int width, int height)
     {
-        int columns = Columns(pixels.Width), rows = Columns(pixels.Height);
+        int columns = Columns(width), rows = Columns(height);
         byte[] mask = new byte[columns * rows];
         for (int row = 0; row < rows; row++)
         {
-            int y = Math.Min(row * MaskStep + MaskStep / 2, pixels.Height - 1);
+            int y = Math.Min(row * MaskStep + MaskStep / 2, height - 1);
             for (int column = 0; column < columns; column++)
             {
-                int x = Math.Min(column * MaskStep + MaskStep / 2, pixels.Width - 1);
-                mask[row * columns + column] = (byte)(pixels.Data[y * pixels.Width + x] >> 24);
+                int x = Math.Min(column * MaskStep + MaskStep / 2, width - 1);
+                mask[row * columns + column] = (byte)(pixels[y * width + x] >> 24);
             }
         }
         return mask;

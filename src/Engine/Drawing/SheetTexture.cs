@@ -6,13 +6,17 @@ namespace FernWick.Engine;
 sealed class SheetTexture(Sheet sheet)
 {
     public Sheet Sheet { get; } = sheet;
+
+    /// <summary>Null until all of it is uploaded.</summary>
     public Texture2D? Texture;
     public bool IsReady;
 
-    /// <summary>It stays as long as the window: texts and plain white.</summary>
-    public bool IsLasting;
+    /// <summary>It is waiting for a decoder, being decoded or being uploaded. A texture of another size may be drawn meanwhile.</summary>
+    public bool IsLoading;
 
-    /// <summary>Its user is done with it: it goes soon after it was last drawn, however much room there is.</summary>
-    public bool IsReleased;
-    public long LastFrame;
+    /// <summary>When it was last drawn, asked for or found in an image; in the world's real seconds.</summary>
+    public double LastUsed;
+
+    /// <summary>It stays while this node lives, also when nothing shows it.</summary>
+    public Node? Keeper;
 }

@@ -1,93 +1,105 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using Microsoft.Xna.Framework.Graphics;
+using SkiaSharp;
 using XnaRectangle = Microsoft.Xna.Framework.Rectangle;
 
 namespace FernWick.Engine;
 
 /// <summary>
-/// Brings sheets to the graphics device. They are decoded on other threads and handed over in strips, a few milliseconds in each
-/// frame, so that no frame waits for a large picture.
+/// Holds the sheets that the scene uses on the graphics device. They are decoded on other threads and uploaded in strips, a few
+/// milliseconds in each frame, so that no frame waits for a large picture. A sheet goes some seconds after the last image that had it.
 /// </summary>
-sealed class Textures(GraphicsDevice device) : IDisposable
+sealed class Textures(GraphicsDevice device, World world) : IDisposable
 {
     static readonly int MostDecoders = Math.Clamp(Environment.ProcessorCount / 2, 1, 3);
     const int StripPixels = 512 * 1024;
     const int MillisecondsInFrame = 4;
+    const double SecondsKept = 4;
 
-    /// <summary>Above that many pixels, pictures go that haven't been drawn for a while.</summary>
-    const long MostPixels = 96 * 1024 * 1024;
-    const int FramesKept = 900, FramesKeptWhenReleased = 120;
+    /// <summary>
+    /// Atlas pages have two pixels for each unit. Up to this many on the screen, a window 768 pixels high, only their mipmaps are
+    /// sampled, so the pages are uploaded from the first mipmap on: a quarter of the memory.
+    /// </summary>
+    const float LargestScaleOfHalvedPages = 0.72f;
 
-    /// <summary>A decoded sheet with its smaller copies, as far as it was handed over.</summary>
-    sealed class Delivery(SheetTexture target, List<Pixels> levels)
+    /// <summary>A decoded sheet, as far as it was uploaded.</summary>
+    sealed class Upload(SheetTexture target, Mipmaps mipmaps)
     {
         public readonly SheetTexture Target = target;
-        public readonly List<Pixels> Levels = levels;
+        public readonly Mipmaps Mipmaps = mipmaps;
+        public Texture2D? Texture;
         public int Level, Row;
     }
 
     readonly List<SheetTexture> _loaded = [], _waiting = [];
-    readonly ConcurrentQueue<Delivery> _decoded = new();
-    Delivery? _underWay;
+    readonly ConcurrentQueue<Upload> _decoded = new();
+    readonly List<Image> _images = [];
+    uint[] _strip = new uint[StripPixels];
+    Upload? _underWay;
     int _decoders;
-    long _frame, _pixels;
+    double _nextSweep;
+
+    /// <summary>Pixels for each unit of what is being drawn.</summary>
+    public float Scale { get; set; } = 1;
 
     public bool IsBusy => _waiting.Count > 0 || _decoders > 0 || _underWay is not null || !_decoded.IsEmpty;
 
-    /// <summary>Loads the sheet in the background.</summary>
-    public void Request(Sheet sheet)
+    /// <summary>What all textures take, with their mipmaps.</summary>
+    public long Bytes => _loaded.Select(loaded => loaded.Texture!).Sum(t => t.Width * t.Height * (t.LevelCount > 1 ? 16L : 12L) / 3);
+
+    double Now => world.Time.RealTotal;
+
+    /// <summary>Loads the sheet in the background, unless it is there in the size that is needed.</summary>
+    public void Request(Sheet sheet, Node? keeper = null)
     {
-        if (sheet.Texture is not null) return;
-        sheet.Texture = new SheetTexture(sheet) { LastFrame = _frame };
-        _waiting.Add(sheet.Texture);
+        SheetTexture texture = sheet.Texture ??= new SheetTexture(sheet);
+        texture.LastUsed = Now;
+        texture.Keeper = keeper ?? texture.Keeper;
+        if (texture.IsLoading || IsFineEnough(texture)) return;
+        texture.IsLoading = true;
+        _waiting.Add(texture);
     }
 
     /// <summary>Loads the sheet inside this call.</summary>
     public void LoadNow(Sheet sheet)
     {
-        if (sheet.Texture is { IsReady: true }) return;
-        if (sheet.Texture is { } texture) _waiting.Remove(texture);
-        var delivery = new Delivery(sheet.Texture = new SheetTexture(sheet) { LastFrame = _frame }, LevelsOf(sheet));
-        while (!HandOver(delivery)) { }
+        SheetTexture texture = sheet.Texture ??= new SheetTexture(sheet);
+        if (IsFineEnough(texture)) return;
+        _waiting.Remove(texture);
+        var upload = new Upload(texture, Decode(sheet, IsHalved(sheet)));
+        while (!Continue(upload)) { }
     }
+
+    bool IsHalved(Sheet sheet) => sheet.IsPage && Scale <= LargestScaleOfHalvedPages;
+
+    bool IsFineEnough(SheetTexture loaded) =>
+        loaded.Texture is { } texture && (texture.Width == loaded.Sheet.Width || IsHalved(loaded.Sheet));
 
     /// <summary>Once in each frame, before it is drawn.</summary>
     public void Update(TextPages texts, DrawList list)
     {
-        _frame++;
         foreach (DrawList.Call call in list.Calls)
         {
-            if (call.Sheet.Texture is null)
-            {
-                if (call.Sheet.HasWhite && !call.Sheet.IsPage) Create(call.Sheet);
-                else Request(call.Sheet);
-            }
-            call.Sheet.Texture!.LastFrame = _frame;
+            if (call.Sheet is { Texture: null, HasWhite: true, IsPage: false }) Create(call.Sheet);
+            Request(call.Sheet);
         }
-        for (int i = 0; i < list.Wanted.Count; i++)
-        {
-            Request(list.Wanted[i]);
-            list.Wanted[i].Texture!.LastFrame = _frame;
-        }
-        for (int i = 0; i < texts.Pages.Count; i++) HandOverChanges(texts.Pages[i]);
+        for (int i = 0; i < list.Wanted.Count; i++) Request(list.Wanted[i]);
+        for (int i = 0; i < texts.Pages.Count; i++) UploadChanges(texts.Pages[i]);
         if (IsBusy) Work();
-        if (_frame % 60 == 0) DropUnused();
+        if (Now >= _nextSweep) DropUnused();
     }
 
     void Work()
     {
-        while (_decoders < MostDecoders && _waiting.Count > 0) Decode(TakeMostUrgent());
+        while (_decoders < MostDecoders && _waiting.Count > 0) BeginDecoding(TakeMostUrgent());
         long end = Stopwatch.GetTimestamp() + Stopwatch.Frequency * MillisecondsInFrame / 1000;
         do
         {
             if (_underWay is null && !_decoded.TryDequeue(out _underWay)) break;
-            if (HandOver(_underWay)) _underWay = null;
+            if (Continue(_underWay)) _underWay = null;
         }
         while (Stopwatch.GetTimestamp() < end);
-
-        // Decoded pictures are large: their memory is given back as soon as all are there, beside the running game.
-        if (!IsBusy) GC.Collect(2, GCCollectionMode.Optimized, blocking: false);
     }
 
     /// <summary>What was drawn last is looked at now; of equal ones the first asked for.</summary>
@@ -95,79 +107,75 @@ sealed class Textures(GraphicsDevice device) : IDisposable
     {
         int best = 0;
         for (int i = 1; i < _waiting.Count; i++)
-            if (_waiting[i].LastFrame > _waiting[best].LastFrame) best = i;
+            if (_waiting[i].LastUsed > _waiting[best].LastUsed) best = i;
         SheetTexture texture = _waiting[best];
         _waiting.RemoveAt(best);
         return texture;
     }
 
-    void Decode(SheetTexture target)
+    void BeginDecoding(SheetTexture target)
     {
+        bool isHalved = IsHalved(target.Sheet);
         Interlocked.Increment(ref _decoders);
         Task.Run(() =>
         {
-            _decoded.Enqueue(new Delivery(target, LevelsOf(target.Sheet)));
+            _decoded.Enqueue(new Upload(target, Decode(target.Sheet, isHalved)));
             Interlocked.Decrement(ref _decoders);
         });
     }
 
-    static List<Pixels> LevelsOf(Sheet sheet)
+    static Mipmaps Decode(Sheet sheet, bool isHalved)
     {
-        List<Pixels> levels = [];
-        try { levels.Add(sheet.Decode()); }
+        try { return new Mipmaps(sheet.DecodeBitmap(), isHalved); }
         catch (Exception e)
         {
             Log.Error($"The picture {sheet.Name} can't be read: {e.Message}");
-            levels.Add(Pixels.Placeholder(sheet.Width, sheet.Height));
+            return new Mipmaps(Pixels.Placeholder(sheet.Width, sheet.Height).ToBitmap(), isHalved: false);
         }
-        while (levels[^1] is { Width: > 1 } or { Height: > 1 }) levels.Add(levels[^1].Half());
-        return levels;
     }
 
     /// <summary>One step: makes the texture, then strip by strip. True when it was the last.</summary>
-    bool HandOver(Delivery delivery)
+    bool Continue(Upload upload)
     {
-        SheetTexture target = delivery.Target;
-        if (target.Sheet.Texture != target)
+        SKBitmap level = upload.Mipmaps.Levels[upload.Level];
+        if (upload.Texture is null)
         {
-            Drop(target); // it was needed at once, and loaded anew
-            return true;
-        }
-        if (target.Texture is null)
-        {
-            target.Texture = new Texture2D(device, target.Sheet.Width, target.Sheet.Height, true, SurfaceFormat.Color);
-            _loaded.Add(target);
-            _pixels += (long)target.Sheet.Width * target.Sheet.Height;
+            upload.Texture = new Texture2D(device, level.Width, level.Height, true, SurfaceFormat.Color);
             return false;
         }
-        Pixels pixels = delivery.Levels[delivery.Level];
-        int rows = Math.Min(Math.Max(StripPixels / pixels.Width, 1), pixels.Height - delivery.Row);
-        target.Texture.SetData(delivery.Level, new XnaRectangle(0, delivery.Row, pixels.Width, rows),
-            pixels.Data, delivery.Row * pixels.Width, rows * pixels.Width);
-        delivery.Row += rows;
-        if (delivery.Row < pixels.Height) return false;
-        delivery.Row = 0;
-        target.IsReady = ++delivery.Level == delivery.Levels.Count;
-        return target.IsReady;
+        int width = level.Width, rows = Math.Min(StripPixels / width, level.Height - upload.Row);
+        Mipmaps.PixelsOf(level).Slice(upload.Row * width, rows * width).CopyTo(_strip);
+        upload.Texture.SetData(upload.Level, new XnaRectangle(0, upload.Row, width, rows), _strip, 0, rows * width);
+        upload.Row += rows;
+        if (upload.Row < level.Height) return false;
+        upload.Row = 0;
+        if (++upload.Level < upload.Mipmaps.Levels.Count) return false;
+
+        upload.Mipmaps.Dispose();
+        if (upload.Target.Sheet.Texture == upload.Target) Show(upload.Target, upload.Texture);
+        else upload.Texture.Dispose(); // it was loaded at once meanwhile, and has gone again
+        return true;
     }
 
-    /// <summary>A texture without smaller copies, for texts and plain colour.</summary>
-    SheetTexture Create(Sheet sheet)
+    void Show(SheetTexture target, Texture2D texture)
     {
-        var texture = new SheetTexture(sheet)
-        {
-            Texture = new Texture2D(device, sheet.Width, sheet.Height, false, SurfaceFormat.Color),
-            IsReady = true,
-            IsLasting = true
-        };
-        texture.Texture.SetData(sheet.Decode().Data);
-        _loaded.Add(texture);
-        return sheet.Texture = texture;
+        if (target.Texture is null) _loaded.Add(target);
+        else target.Texture.Dispose();
+        target.Texture = texture;
+        target.IsReady = true;
+        target.IsLoading = false;
+        target.LastUsed = Now;
     }
 
-    uint[] _strip = new uint[64 * 1024];
+    /// <summary>A texture without mipmaps, for texts and plain colour.</summary>
+    void Create(Sheet sheet)
+    {
+        var texture = new Texture2D(device, sheet.Width, sheet.Height, false, SurfaceFormat.Color);
+        texture.SetData(sheet.Decode().Data);
+        Show(sheet.Texture = new SheetTexture(sheet) { Keeper = world.Root }, texture);
+    }
 
-    void HandOverChanges(TextPage page)
+    void UploadChanges(TextPage page)
     {
         if (page.Changed.Count == 0) return;
         if (page.Sheet.Texture is null) Create(page.Sheet);
@@ -186,34 +194,34 @@ sealed class Textures(GraphicsDevice device) : IDisposable
         page.Changed.Clear();
     }
 
+    /// <summary>Hidden images count, too: the room below a story must be there at once when the story ends.</summary>
     void DropUnused()
     {
-        bool isFull = _pixels > MostPixels;
+        _nextSweep = Now + 1;
+        world.Root.GetAllBelow(_images, inactiveToo: true);
+        foreach (Image image in _images) image.Picture?.Sheet.Texture?.LastUsed = Now;
+        _images.Clear();
+
         for (int i = _loaded.Count - 1; i >= 0; i--)
         {
-            SheetTexture texture = _loaded[i];
-            if (texture.IsLasting || texture.Sheet.IsPage || !texture.IsReady) continue;
-            long unusedFrames = _frame - texture.LastFrame;
-            if (texture.IsReleased ? unusedFrames < FramesKeptWhenReleased : !isFull || unusedFrames < FramesKept) continue;
-            texture.Sheet.Texture = null;
-            Drop(texture);
+            SheetTexture loaded = _loaded[i];
+            if (loaded.Keeper is { IsAlive: true }) loaded.LastUsed = Now;
+            else loaded.Keeper = null;
+            if (loaded.IsLoading || Now - loaded.LastUsed < SecondsKept) continue;
+            Drop(loaded);
+            _loaded.RemoveAt(i);
         }
     }
 
-    void Drop(SheetTexture texture)
+    static void Drop(SheetTexture loaded)
     {
-        if (!_loaded.Remove(texture)) return;
-        _pixels -= (long)texture.Sheet.Width * texture.Sheet.Height;
-        texture.Texture!.Dispose();
+        loaded.Texture!.Dispose();
+        loaded.Sheet.Texture = null;
     }
 
     public void Dispose()
     {
-        foreach (SheetTexture texture in _loaded)
-        {
-            texture.Texture?.Dispose();
-            texture.Sheet.Texture = null;
-        }
+        _loaded.ForEach(Drop);
         _loaded.Clear();
     }
 }

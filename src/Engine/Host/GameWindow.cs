@@ -29,7 +29,7 @@ public sealed class GameWindow : IDisposable
     WindowInput? _input;
     XnaRectangle _part;
     Overlay? _overlay;
-    bool _isPaused, _wantsToggle, _hasDrawn;
+    bool _isPaused, _wantsToggle;
     int _framesPerSecond = 60;
     long _nextFrame, _lastFrame;
 
@@ -38,6 +38,7 @@ public sealed class GameWindow : IDisposable
     {
         (_world, _options) = (world, options ?? new());
         GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
+        NativeHeap.GiveLargeBlocksBack();
         Fonts.WarmUp(world.Get<ContentFiles>());
         _platform = world.Get<Platform>();
         _preferences = world.Get<Preferences>();
@@ -74,6 +75,10 @@ public sealed class GameWindow : IDisposable
     /// <summary>Seconds that the world and the drawing took in the last frame, without waiting.</summary>
     public double FrameTime { get; private set; }
     public int DrawCalls => _canvas?.DrawCalls ?? 0;
+    public long FramesDrawn { get; private set; }
+
+    /// <summary>What the pictures and texts take on the graphics device.</summary>
+    public long TextureBytes => _canvas?.Textures.Bytes ?? 0;
 
     /// <summary>The longest side of a texture that the graphics card takes; 0 until the window has opened.</summary>
     public int MaxTextureSize => _canvas is null ? 0 : Sdl.MaxTextureSize;
@@ -185,8 +190,11 @@ public sealed class GameWindow : IDisposable
     {
         if (_isPaused) return;
         _canvas!.Draw(_part);
-        if (!_hasDrawn) _canvas.Prepare(); // not before: the first picture shall come soon
-        _hasDrawn = true;
+        if (FramesDrawn++ == 0)
+        {
+            Log.Info("The first picture is drawn.");
+            _canvas.Prepare(); // not before: the first picture shall come soon
+        }
         FrameTime = (Stopwatch.GetTimestamp() - _lastFrame) / (double)Stopwatch.Frequency;
         if (_shots.Count > 0) HandOverPictures();
     }

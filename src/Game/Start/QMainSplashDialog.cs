@@ -23,7 +23,7 @@ public sealed class QMainSplashDialog : Component
     {
         var pictures = World.Get<Pictures>();
         Picture[] next = [pictures.Get("Pictures/loading"), pictures.Get("Pictures/logo"), pictures.Get("UI/bar")];
-        foreach (Picture picture in next) pictures.Prepare(picture);
+        foreach (Picture picture in next) pictures.Prepare(picture, keeper: rootObj);
         logo.Node.FadeTo(1, FadeSeconds, Ease.OutSine).After(0.3f).OnBegin(PlayGreeting);
         yield return Wait.Seconds(2);
 

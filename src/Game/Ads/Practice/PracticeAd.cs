@@ -24,7 +24,6 @@ public sealed class PracticeAd : Component
     public Label seconds = null!, hint = null!;
     public ProgressBar progress = null!;
 
-    Node _poster = null!;
     Timing _timing = Video;
     Action<AdSignal> _tell = _ => { };
     float _elapsed;
@@ -33,13 +32,7 @@ public sealed class PracticeAd : Component
 
     bool IsRewarded => _timing == Video;
 
-    protected override void OnCreated()
-    {
-        _poster = posters.Children[World.Get<Turn>().Next++ % posters.Children.Count];
-        _poster.SetActive(true);
-    }
-
-    protected override void OnDestroyed() => Pictures.Release(_poster.Get<Image>()?.Picture);
+    protected override void OnCreated() => posters.Children[World.Get<Turn>().Next++ % posters.Children.Count].SetActive(true);
 
     public void Play(AdFormat format, Action<AdSignal> tell)
     {

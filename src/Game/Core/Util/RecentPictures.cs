@@ -14,6 +14,6 @@ public sealed class RecentPictures
     {
         if (_kept.TryAdd(key, picture)) _order.Enqueue(key);
         else _kept[key] = picture;
-        if (_order.Count > MostKept && _kept.Remove(_order.Dequeue(), out Picture? oldest)) Pictures.Release(oldest);
+        if (_order.Count > MostKept) _kept.Remove(_order.Dequeue());
     }
 }

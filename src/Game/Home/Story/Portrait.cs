@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>Somebody of the cast in one mood, who blinks now and then. The pictures are large, and are let go with it.</summary>
+/// <summary>Somebody of the cast in one mood, who blinks now and then.</summary>
 public sealed class Portrait : Component
 {
     const float BlinkSeconds = 0.11f, LeastPauseSeconds = 1.4f, MostPauseSeconds = 4;
@@ -21,7 +21,6 @@ public sealed class Portrait : Component
     {
         var pictures = World.Get<Pictures>();
         if (pictures.Find(path) is not { } picture) return false;
-        ReleasePictures();
         bust.Picture = picture;
         closedEyes.Picture = pictures.Find(path + "_blink");
         PrepareBlink();
@@ -29,7 +28,6 @@ public sealed class Portrait : Component
     }
 
     protected override void OnStarted() => PrepareBlink();
-    protected override void OnDestroyed() => ReleasePictures();
 
     public override void Update(float dt)
     {
@@ -45,11 +43,5 @@ public sealed class Portrait : Component
     void PrepareBlink()
     {
         if (closedEyes.Picture is { } picture) World.Get<Pictures>().Prepare(picture);
-    }
-
-    void ReleasePictures()
-    {
-        Pictures.Release(bust.Picture);
-        Pictures.Release(closedEyes.Picture);
     }
 }

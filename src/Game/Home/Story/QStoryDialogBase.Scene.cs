@@ -15,9 +15,6 @@ public partial class QStoryDialogBase
     {
         if (QLocalizationManager.Instance is { } texts) texts.LanguangeChangeEvent -= OnLanguageChange;
         World.Get<InputState>().Happened -= OnInput;
-        Pictures.Release(imgBg.Picture);
-        Pictures.Release(imgMid.Picture);
-        Pictures.Release(left.Picture);
     }
 
     void OnLanguageChange(string language)

@@ -81,7 +81,6 @@ public sealed partial class QStoryLogic : QLogicBase
         _hasHiddenUIElements = true;
         Send(StoryStart.Create(story.Id));
         m_rewardItemsInAStory.Clear();
-        PreparePictures(story);
         ShowStep(0);
     }
 
@@ -101,15 +100,15 @@ public sealed partial class QStoryLogic : QLogicBase
         return refusal == "";
     }
 
-    /// <summary>They load while the first lines are read.</summary>
-    void PreparePictures(QTableStory.Entry story)
+    /// <summary>While a step is read, the pictures of the next one load, and those of the last, to which the player may skip.</summary>
+    void PreparePictures(QTableStory.Entry story, int index, Node keeper)
     {
         var pictures = World.Get<Pictures>();
-        foreach (int id in story._Dialog)
+        foreach (int id in (int[])[story._Dialog.ElementAtOrDefault(index + 1), Array.FindLast(story._Dialog, step => step >= 1)])
         {
-            if (QTableManager.Instance.GetStoryContentByID(id) is not { } step) continue;
+            if (id == 0 || QTableManager.Instance.GetStoryContentByID(id) is not { } step) continue;
             foreach (string path in (string[])[step.UiBgRes, step.UiMidImage, StoryRole.PortraitPath(step)])
-                if (pictures.Find(path) is { } picture) pictures.Prepare(picture);
+                if (pictures.Find(path) is { } picture) pictures.Prepare(picture, keeper);
         }
     }
 
@@ -129,8 +128,13 @@ public sealed partial class QStoryLogic : QLogicBase
             return;
         }
         _currentDialog = QUIManager.Instance.PushDialog(StoryDialogs[step.Type]);
-        if (_currentDialog is null) ShowStep(index + 1);
-        else _currentDialog.Init(story, step);
+        if (_currentDialog is not { } dialog)
+        {
+            ShowStep(index + 1);
+            return;
+        }
+        dialog.Init(story, step);
+        PreparePictures(story, index, dialog.Node);
     }
 
     void NextStep() => ShowStep(_currentStepIndex + 1);

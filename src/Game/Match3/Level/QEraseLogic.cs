@@ -22,15 +22,6 @@ public sealed class QEraseLogic : QLogicBase
         Listen<IsInGame>(e => e.callback(_eraseController is not null));
         Listen<EraseAction>(OnAction);
         Listen<EraseIncreaseMove>(OnIncreaseMove);
-        Listen<ErasePrepare>(e => PreparePictures(e.levelId));
-        Listen<ChallengePrepare>(_ => PreparePictures(null));
-    }
-
-    /// <summary>While the player looks at the goals, what lies behind the board gets ready.</summary>
-    void PreparePictures(int? levelId)
-    {
-        var pictures = World.Get<Pictures>();
-        pictures.Prepare(pictures.Get(QEraseGameDialog.BackgroundOf(levelId)));
     }
 
     public override void Update(float dt) => _eraseController?.AdvanceFrame(dt);

@@ -11,7 +11,6 @@ public sealed partial class QMainFriendDialog
     {
         static readonly string[] Medals = ["Icons/medal_gold", "Icons/medal_silver", "Icons/medal_bronze"];
 
-        readonly HashSet<Picture> _photos = [];
         ItemData? m_itemData;
         FriendsComp? m_friendsComp;
         ItemData.State? _shownState;
@@ -37,11 +36,6 @@ public sealed partial class QMainFriendDialog
         {
             m_roomButton.Clicked += onRoomClicked;
             m_checkButton.Clicked += onCheck;
-        }
-
-        protected override void OnDestroyed()
-        {
-            foreach (Picture photo in _photos) Pictures.Release(photo);
         }
 
         Node Part(string path) => Node.Find($"root/{path}") ?? throw new InvalidOperationException($"A friend's row has no '{path}'.");
@@ -106,7 +100,7 @@ public sealed partial class QMainFriendDialog
             Pictures pictures = World.Get<Pictures>();
             Picture photo = pictures.Find($"Pictures/homes/{socialId}")
                 ?? pictures.Get(beauty * 2L < room.BeautyNextRoom ? room.BackgroundLocked : room.BackgroundUnlock);
-            _photos.Add(Part<Image>("room/photo").Picture = photo);
+            Part<Image>("room/photo").Picture = photo;
             QLocalizeLabel.SetText(Part<Label>("room/title"), room.Title);
             QLocalizeLabel.SetText(m_roomDesc, "TID_UI_FRIEND_ROOM_NAME",
                 [QLocalizationManager.Instance.Translate(house.Title), houseId, QGameTableTools.GetRoomIndexOfHouse(houseId, roomId) + 1]);

@@ -89,11 +89,7 @@ public sealed class QMainRoomPhotoDialog : QGameDialogBase
 
     protected override void OnQuitting() => DeleteFile();
 
-    protected override void OnDestroyed()
-    {
-        Pictures.Release(roomPhoto.Picture);
-        DeleteFile();
-    }
+    protected override void OnDestroyed() => DeleteFile();
 
     void DeleteFile()
     {

@@ -62,6 +62,15 @@ public abstract class QM3StartBaseDialog : QGameDialogBase
         _isCoinLevel = _eraseMapDatas[^1].IsCoinLevel();
         InitTargets();
         UpdateBoosters();
+        PreparePictures(mode == QGameMode.CHALLENGE ? null : id);
+    }
+
+    /// <summary>While the player looks at the goals, the pages of the pieces and what lies behind the board get ready.</summary>
+    void PreparePictures(int? levelId)
+    {
+        var pictures = World.Get<Pictures>();
+        foreach (string path in (string[])["Board/NORMAL_A", "Board/DISH", QEraseGameDialog.BackgroundOf(levelId)])
+            pictures.Prepare(pictures.Get(path), keeper: Node);
     }
 
     List<string> OpenStage(int stageId, int index)

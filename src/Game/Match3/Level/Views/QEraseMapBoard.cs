@@ -36,7 +36,8 @@ public class QEraseMapBoard : QComponentBase
         input = Node.GetBelow<QEraseInputBoard>()!;
         mapGrids = [Node.GetBelow<QEraseMapGrid>()!];
         var pictures = World.Get<Pictures>();
-        pictures.Prepare(pictures.Get("Board/DISH"));    // with all wide pieces
+        pictures.Prepare(pictures.Get("Board/NORMAL_A"), keeper: Node);
+        pictures.Prepare(pictures.Get("Board/DISH"), keeper: Node);    // with all wide pieces
     }
 
     public override void Update(float dt)

@@ -23,11 +23,6 @@ public sealed class QChallengeMap : Component
         SetRatio(moveRatio);
     }
 
-    protected override void OnDestroyed()
-    {
-        foreach (Image image in _images) Pictures.Release(image.Picture);
-    }
-
     public void SetRatio(float value)
     {
         moveRatio = value;

@@ -5,6 +5,7 @@ return args.FirstOrDefault() switch
     "board" => BoardBench.Run(args[1..]),
     "drawing" => DrawingBench.Run(args[1..]),
     "photo" => PhotoBench.Run(args[1..]),
+    "evening" => EveningBench.Run(args[1..]),
     "events" => EventBench.Run(),
     "tables" => TableBench.Run(),
     "record" => RecordBench.Measure(),
@@ -28,6 +29,7 @@ static int Usage()
         board [seconds]        measures how fast a board is
         drawing                compares the drawing with bare graphics calls; opens windows
         photo [height]         measures the frames while a room is photographed; opens a window
+        evening [rounds] [program]  measures start, memory and frames of the real game on all main screens; opens a window
         events                 measures the event bus
         tables                 measures how long the tables take to load
         record                 measures how fast a large record is saved and loaded

@@ -20,7 +20,7 @@ public sealed class ScriptPlayer
     [
         "wait SECONDS", "until NAME", "until no NAME", "expect NAME", "expect no NAME", "expect NAME = TEXT", "click NAME", "click X Y",
         "drag X Y X Y", "key NAME", "type TEXT", "shot FILE", "tree FILE", "date ISO (as the first step)", "pass 3 hours", "restart",
-        "restart after 2 days", "quit",
+        "restart after 2 days", "measure NAME", "quit",
     ];
 
     readonly World _world;
@@ -152,6 +152,9 @@ public sealed class ScriptPlayer
                 break;
             case "tree" when rest.Length > 0:
                 if (!WholeFile.WriteText(rest, TreeText.Of(_world))) throw new StepException($"'{rest}' can't be written");
+                break;
+            case "measure" when rest.Length > 0:
+                for (IEnumerator meter = FrameMeter.Measure(_world, rest); meter.MoveNext();) yield return null;
                 break;
             case "date" when ScriptTime.DateOf(_lines) is not null && ScriptTime.IndexOfFirstStep(_lines) == _line - 1:
                 break; // whoever made the world has read it

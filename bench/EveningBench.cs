@@ -1,0 +1,119 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Text.RegularExpressions;
+using FernWick.Engine;
+
+namespace FernWick.Bench;
+
+/// <summary>
+/// Starts the real program at 1280 x 720, and lets it visit all main screens and play a level, round after round. The limits of memory
+/// are meant for software OpenGL, where the textures are a part of the process: xvfb-run gives that.
+/// </summary>
+static partial class EveningBench
+{
+    const int MostAtHome = 500, MostInLevel = 600, MostGrowth = 30; // MB
+    const int MostDrawCalls = 60;
+    const double MostSecondsToPicture = 1;
+
+    /// <summary>On a Friday, at a level where all features are open.</summary>
+    const string Opening = """
+        date 2026-06-05T12:00
+        until debugConnectBtn
+        click debugConnectBtn
+        until QMainDialog
+        click developer
+        click cheats/屏蔽引导剧情
+        until no cheats
+        click developer
+        fill cheats/level = 16
+        click cheats/设置当前等级
+        click developer
+        until no cheats
+        go home
+        click challenge
+        click start
+        click leaveMap
+        go home
+        """;
+
+    static readonly (string Name, string Way)[] Screens =
+    [
+        ("home", "wait 5"),
+        ("shop", "click uiShop"),
+        ("quests", "click quests"),
+        ("chest", "click uiChest"),
+        ("seven days", "click sevenDays"),
+        ("calendar", "click calendar"),
+        ("mail", "click fold\nclick mail"),
+        ("rooms", "click uiHome"),
+        ("challenge map", "click challenge\nuntil leaveMap\nuntil no haze"),
+        ("level", "click uiMatch3\nclick playButton\nuntil QEraseGameDialog\nuntil no QM3GameTargetDisplayDialog"),
+    ];
+
+    sealed record Sample(string Screen, int Memory, int Textures, int DrawCalls, int Bytes);
+
+    [GeneratedRegex(@"^Measured (.+): (\d+) MB in memory, (\d+) MB of textures, (\d+) draw calls, (\d+) bytes")]
+    private static partial Regex Measured { get; }
+
+    public static int Run(string[] args)
+    {
+        int rounds = args.Length > 0 ? int.Parse(args[0], CultureInfo.InvariantCulture) : 10;
+        string program = args.Length > 1 ? args[1] : Path.Combine(ContentFiles.FindRoot(), "../src/Desktop/bin/Release/net10.0/FernWick");
+        bool isGood = MeasureStart(program);
+
+        string round = string.Concat(Screens.Select(screen =>
+            $"{screen.Way}\nwait 2\nmeasure {screen.Name}\n{(screen.Name == "level" ? "play\nwait 5\npass 1 hours\n" : "")}go home\n"));
+        var samples = new List<Sample>();
+        isGood &= Play(program, $"{Opening}\n{string.Concat(Enumerable.Repeat(round, rounds))}quit", ["--developer", "--speed", "3"], line =>
+        {
+            if (Measured.Match(line) is not { Success: true, Groups: var found }) return;
+            int Number(int group) => int.Parse(found[group].Value, CultureInfo.InvariantCulture);
+            samples.Add(new(found[1].Value, Number(2), Number(3), Number(4), Number(5)));
+        });
+        foreach (var screen in samples.GroupBy(sample => sample.Screen)) isGood &= Judge(screen.Key, [.. screen]);
+        return isGood ? 0 : 1;
+    }
+
+    static bool MeasureStart(string program)
+    {
+        var watch = Stopwatch.StartNew();
+        double picture = double.NaN, home = double.NaN;
+        return Play(program, "until QMainDialog\nquit", [], line =>
+        {
+            if (line.Contains("first picture", StringComparison.Ordinal)) picture = watch.Elapsed.TotalSeconds;
+            if (line.Contains("end load room", StringComparison.Ordinal)) home = watch.Elapsed.TotalSeconds;
+        }) & Tell(picture <= MostSecondsToPicture, $"start: first picture after {picture:0.00} s, the home after {home:0.00} s");
+    }
+
+    /// <summary>The collector lets memory rise and fall, so the lowest values of the two halves of the evening are compared.</summary>
+    static bool Judge(string screen, Sample[] samples)
+    {
+        int[] memory = [.. samples.Select(sample => sample.Memory)];
+        int half = memory.Length / 2, growth = half < 2 ? 0 : memory[half..].Min() - memory[1..half].Min();
+        int drawCalls = samples.Max(sample => sample.DrawCalls), bytes = samples.Min(sample => sample.Bytes);
+        return Tell(
+            memory.Max() <= (screen == "level" ? MostInLevel : MostAtHome) && growth <= MostGrowth && drawCalls <= MostDrawCalls && bytes == 0,
+            $"{screen}: {drawCalls} draw calls, {bytes} bytes a frame, {samples.Max(sample => sample.Textures)} MB of textures; "
+            + $"MB in memory: {string.Join(' ', memory)}");
+    }
+
+    static bool Tell(bool isGood, string what)
+    {
+        Console.WriteLine($"{(isGood ? "good" : "BAD "),-5} {what}");
+        return isGood;
+    }
+
+    /// <summary>Plays the steps with a new player, hands over each line of the log, and tells whether they went through.</summary>
+    static bool Play(string program, string steps, string[] options, Action<string> read)
+    {
+        string folder = Directory.CreateTempSubdirectory("fernwick-evening-").FullName, script = Path.Combine(folder, "evening.txt");
+        File.WriteAllText(script, steps);
+        string[] arguments = ["--script", script, "--data", folder, "--size", "1280x720", "--seed", "1", "--silent", "--verbose", .. options];
+        using Process game = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true })!;
+        while (game.StandardOutput.ReadLine() is { } line) read(line);
+        game.WaitForExit();
+        if (game.ExitCode != 0) return Tell(false, $"the game has failed; its script and log are in {folder}");
+        Directory.Delete(folder, recursive: true);
+        return true;
+    }
+}

@@ -62,6 +62,7 @@ public sealed partial class QGameRuntime
             Log.Info("QResourceManagere initTask CheckRoomBundleIsReady not ready");
             room = null;
         }
+        if (room is not null) RoomArt.Prepare(userData.ownedHouses.GetCurHouse()!.currentRoom!); // decoded beside the remaining steps
         int roomId = room?.Id ?? FirstRoom;
         Log.Info($"QResourceManagere initTask roomId:{roomId}");
         Bundles.PreloadResourcesForAssetNames(QResourceLogic.GetEnterRoomPreloadAssetNames(roomId), () =>

@@ -6,6 +6,9 @@ namespace FernWick.Game;
 // The start, step by step: bundles, tables, the player's record, the features, then the login.
 public sealed partial class QGameRuntime
 {
+    /// <summary>A step takes two frames: with one for each logic, the player would wait a second for nothing.</summary>
+    const int LogicsInStep = 8;
+
     public const string KEY_GDPR_AGREED = "qgr.gdpr.agreed";
 
     QMainLoginDialog? _loginDialog;
@@ -50,7 +53,7 @@ public sealed partial class QGameRuntime
         InitTask.AddTask(LoadTables, 1);
         InitTask.AddTask(LoadPlayer, 1);
         InitTask.AddTask(LoadPromptLayers, 1);
-        foreach (Action<QGameRuntime> addLogic in Features.InOrder) InitTask.AddTask(task => MakeLogic(addLogic, task), 1);
+        foreach (var some in Features.InOrder.Chunk(LogicsInStep)) InitTask.AddTask(task => MakeLogics(some, task), some.Length);
         InitTask.AddTask(PreloadRoom, 10);
         InitTask.AddTask(AskForConsent, 1);
         InitTask.AddTask(ReportLoaded, 1);
@@ -96,9 +99,14 @@ public sealed partial class QGameRuntime
         if (!QGameNetwork.Exists) Node.Add<QGameNetwork>();
     }
 
-    void MakeLogic(Action<QGameRuntime> addLogic, InitTask task)
+    /// <summary>A logic that fails is logged, and the game starts without it.</summary>
+    void MakeLogics(Action<QGameRuntime>[] addLogics, InitTask task)
     {
-        addLogic(this);
+        foreach (Action<QGameRuntime> addLogic in addLogics)
+        {
+            try { addLogic(this); }
+            catch (Exception e) { Log.Exception(e); }
+        }
         task.Done();
     }
 

@@ -121,6 +121,7 @@ public sealed partial class QGameHomeLogic : QLogicBase
         Log.Info("!!!loading: end load main dialog");
         Log.Info("!!!loading: begin load room");
         QRoomView? view = _mainDialog?.SetRoom(room);
+        RoomArt.Prepare(room, keeper: view?.Node); // entering the room that is shown must not have to wait
         Log.Info("!!!loading: end load room");
         Send(PopCondition.Create(QPopDialogLogic.PopCondition.enter_home));
         Send(ClearRoomCache.Create(room.id));

@@ -64,11 +64,11 @@ public sealed class RoomArt
     /// Begins to load all that is seen of the room at first: what stands in it, and the pictures of its styles. Gives a question whether
     /// it is there.
     /// </summary>
-    public static Func<bool> Prepare(QRoomData room)
+    public static Func<bool> Prepare(QRoomData room, Node? keeper = null)
     {
         var pictures = World.Current.Get<Pictures>();
         List<Picture> wanted = Find(room.entry?.BgRes ?? "")?.PicturesFor(room) ?? [];
-        foreach (Picture picture in wanted) pictures.Prepare(picture);
+        foreach (Picture picture in wanted) pictures.Prepare(picture, keeper);
         return () => wanted.TrueForAll(pictures.IsReady);
     }
 

@@ -73,7 +73,7 @@ public sealed class Picture
     {
         int rim = (int)MathF.Ceiling(Scale * 10);
         var sheet = new Sheet(Path + " (outline)", Width + rim * 2, Height + rim * 2,
-            () => Sheet.Decode().Part(X, Y, Width, Height).ToOutline(rim));
+            () => Sheet.Part(X, Y, Width, Height).ToOutline(rim));
         float room = rim / Scale;
         return new Picture(Path, sheet, 0, 0, sheet.Width, sheet.Height)
         {
@@ -87,7 +87,7 @@ public sealed class Picture
         x >= 0 && y >= 0 && x < Width && y < Height && Sheet.IsSolidAt(X + (int)x, Y + (int)y);
 
     /// <summary>Decodes it, which takes long for a file. Any thread may call it.</summary>
-    public Pixels ToPixels() => Sheet.Decode().Part(X, Y, Width, Height);
+    public Pixels ToPixels() => Sheet.Part(X, Y, Width, Height);
 
     public override string ToString() => Path;
 }

@@ -68,10 +68,10 @@ public sealed class Pixels(int width, int height, uint[] data)
         finally { handle.Free(); }
     }
 
-    internal Pixels Part(int x, int y, int width, int height)
+    internal static Pixels PartOf(ReadOnlySpan<uint> whole, int wholeWidth, int x, int y, int width, int height)
     {
         var part = new Pixels(width, height);
-        for (int row = 0; row < height; row++) Data.AsSpan((y + row) * Width + x, width).CopyTo(part.Data.AsSpan(row * width));
+        for (int row = 0; row < height; row++) whole.Slice((y + row) * wholeWidth + x, width).CopyTo(part.Data.AsSpan(row * width));
         return part;
     }
 

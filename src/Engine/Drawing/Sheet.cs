@@ -11,8 +11,10 @@ sealed class Sheet(string name, int width, int height, Func<Pixels> decode)
     /// <summary>The smallest opacity that the pointer feels, from 0 to 255.</summary>
     const int Solid = 26;
     const int MaskStep = 4;
+    static readonly TimeSpan Lingering = TimeSpan.FromSeconds(2);
 
     readonly WeakReference<Pixels> _recent = new(null!);
+    SKBitmap? _lingering;
     byte[]? _mask;
 
     public string Name { get; } = name;
@@ -30,10 +32,7 @@ sealed class Sheet(string name, int width, int height, Func<Pixels> decode)
     /// <summary>The window's texture with what it knows of it.</summary>
     internal SheetTexture? Texture;
 
-    /// <summary>
-    /// Its pixels, which nobody may change. They are kept as long as memory allows: several grey copies or outlines are often made
-    /// of one page, one after the other.
-    /// </summary>
+    /// <summary>Its pixels, which nobody may change. They are kept until the next garbage collection.</summary>
     public Pixels Decode()
     {
         lock (_recent)
@@ -55,6 +54,27 @@ sealed class Sheet(string name, int width, int height, Func<Pixels> decode)
         return bitmap;
     }
 
+    /// <summary>A copy of some of its pixels. A page stays decoded for a moment: grey copies are often made one after the other.</summary>
+    public Pixels Part(int x, int y, int width, int height)
+    {
+        lock (_recent)
+        {
+            if (FilePath is null) return Pixels.PartOf(Decode().Data, Width, x, y, width, height);
+            if (_lingering is null) Task.Delay(Lingering).ContinueWith(_ => EndLingering(), TaskScheduler.Default);
+            _lingering ??= DecodeBitmap();
+            return Pixels.PartOf(Mipmaps.PixelsOf(_lingering), Width, x, y, width, height);
+        }
+    }
+
+    void EndLingering()
+    {
+        lock (_recent)
+        {
+            _lingering?.Dispose();
+            _lingering = null;
+        }
+    }
+
     public static Sheet OfFile(string name, string path, int width, int height, bool isPage) =>
         new(name, width, height, () => Pixels.Decode(Read(path))) { FilePath = path, IsPage = isPage, HasWhite = isPage };
 
@@ -64,7 +84,7 @@ sealed class Sheet(string name, int width, int height, Func<Pixels> decode)
         new(name, pixels.Width, pixels.Height, () => pixels) { HasWhite = hasWhite };
 
     public Sheet GreyPart(int x, int y, int width, int height) =>
-        new(Name + " (grey)", width, height, () => Decode().Part(x, y, width, height).ToGrey());
+        new(Name + " (grey)", width, height, () => Part(x, y, width, height).ToGrey());
 
     /// <summary>Exact to four pixels.</summary>
     public bool IsSolidAt(int x, int y)

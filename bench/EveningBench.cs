@@ -33,6 +33,7 @@ static partial class EveningBench
         click challenge
         click start
         click leaveMap
+        wait 3
         go home
         """;
 

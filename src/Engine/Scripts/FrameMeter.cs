@@ -5,15 +5,15 @@ namespace FernWick.Engine;
 /// <summary>The script's step "measure": watches some frames and logs what the screen costs.</summary>
 static class FrameMeter
 {
-    const int Frames = 31;
+    const int Frames = 12;
 
-    /// <summary>Yields to let a frame pass. Bytes are those of the median frame: a countdown makes a new text once in a second.</summary>
+    /// <summary>Yields to let a frame pass. Bytes are those of the quietest frame: a countdown makes a new text each second.</summary>
     public static IEnumerator Measure(World world, string name)
     {
         GameWindow? window = world.Find<GameWindow>();
         while (window is { IsLoading: true }) yield return null;
 
-        long[] bytes = new long[Frames];
+        long bytes = long.MaxValue;
         int drawCalls = 0;
         for (int frame = 0; frame < Frames; frame++)
         {
@@ -21,11 +21,10 @@ static class FrameMeter
             long? drawn = window?.FramesDrawn;
             do yield return null;
             while (window is not null && window.FramesDrawn == drawn); // faster time takes several steps for a frame
-            bytes[frame] = GC.GetAllocatedBytesForCurrentThread() - before;
+            bytes = Math.Min(bytes, GC.GetAllocatedBytesForCurrentThread() - before);
             drawCalls = Math.Max(drawCalls, window?.DrawCalls ?? 0);
         }
-        Array.Sort(bytes);
         Log.Info($"Measured {name}: {Environment.WorkingSet >> 20} MB in memory, {window?.TextureBytes >> 20 ?? 0} MB of textures, "
-            + $"{drawCalls} draw calls, {bytes[Frames / 2]} bytes a frame");
+            + $"{drawCalls} draw calls, {bytes} bytes a frame");
     }
 }

@@ -65,7 +65,8 @@ static partial class EveningBench
         string round = string.Concat(Screens.Select(screen =>
             $"{screen.Way}\nwait 2\nmeasure {screen.Name}\n{(screen.Name == "level" ? "play\nwait 5\npass 1 hours\n" : "")}go home\n"));
         var samples = new List<Sample>();
-        isGood &= Play(program, $"{Opening}\n{string.Concat(Enumerable.Repeat(round, rounds))}quit", ["--developer", "--speed", "3"], line =>
+        string steps = $"{Opening}\n{string.Concat(Enumerable.Repeat(round, rounds))}quit";
+        isGood &= Play(program, steps, ["--developer", "--speed", "3", "--seed", "1"], line =>
         {
             if (Measured.Match(line) is not { Success: true, Groups: var found }) return;
             int Number(int group) => int.Parse(found[group].Value, CultureInfo.InvariantCulture);
@@ -92,8 +93,8 @@ static partial class EveningBench
         int[] memory = [.. samples.Select(sample => sample.Memory)];
         int half = memory.Length / 2, growth = half < 2 ? 0 : memory[half..].Min() - memory[1..half].Min();
         int drawCalls = samples.Max(sample => sample.DrawCalls), bytes = samples.Min(sample => sample.Bytes);
-        return Tell(
-            memory.Max() <= (screen == "level" ? MostInLevel : MostAtHome) && growth <= MostGrowth && drawCalls <= MostDrawCalls && bytes == 0,
+        bool fits = memory.Max() <= (screen == "level" ? MostInLevel : MostAtHome) && growth <= MostGrowth;
+        return Tell(fits && drawCalls <= MostDrawCalls && bytes == 0,
             $"{screen}: {drawCalls} draw calls, {bytes} bytes a frame, {samples.Max(sample => sample.Textures)} MB of textures; "
             + $"MB in memory: {string.Join(' ', memory)}");
     }
@@ -109,7 +110,7 @@ static partial class EveningBench
     {
         string folder = Directory.CreateTempSubdirectory("fernwick-evening-").FullName, script = Path.Combine(folder, "evening.txt");
         File.WriteAllText(script, steps);
-        string[] arguments = ["--script", script, "--data", folder, "--size", "1280x720", "--seed", "1", "--silent", "--verbose", .. options];
+        string[] arguments = ["--script", script, "--data", folder, "--size", "1280x720", "--silent", "--verbose", .. options];
         using Process game = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true })!;
         while (game.StandardOutput.ReadLine() is { } line) read(line);
         game.WaitForExit();

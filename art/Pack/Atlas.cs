@@ -5,7 +5,7 @@ namespace FernWick.Pack;
 /// <summary>Lays small pictures on shared pages, so that the game draws many of them at once.</summary>
 public static class Atlas
 {
-    /// <summary>What every graphics device takes. Each change of page costs a draw call, so a page is only begun when one is full.</summary>
+    /// <summary>The most that every graphics device takes: each change of page costs a draw call.</summary>
     const int PageWidth = 4096, PageHeight = 4096;
 
     /// <summary>

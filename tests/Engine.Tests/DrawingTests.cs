@@ -104,7 +104,8 @@ public sealed class DrawingTests
         string[] pictures = ["UI/glyph_back", "Icons/coin", "Board/BOMB", "Icons/gems_1", "Icons/gems_2", "Cast/mia_happy"];
         for (int i = 0; i < 600; i++)
         {
-            var node = new Node("card") { Position = new(random.Next(-900, 900), random.Next(-500, 500)), Size = new(random.Next(10, 200)) };
+            var node = new Node("card") { Position = new(random.Next(-900, 900), random.Next(-500, 500)) };
+            node.Size = new(random.Next(10, 200));
             node.Add<Image>().SetPicture(pictures[random.Next(pictures.Length)]).Color = new Color((byte)i, (byte)(i >> 8), 0);
         }
         var list = new DrawList(new TextPages());
@@ -113,7 +114,8 @@ public sealed class DrawingTests
         list.End();
 
         var drawn = list.Vertices.Chunk(4).Take(list.QuadCount)
-            .Select(quad => (Number: quad[0].Color & 0xFFFF, Left: quad[0].X, Right: quad[2].X, Bottom: quad[2].Y, Top: quad[0].Y)).ToList();
+            .Select(quad => (Number: quad[0].Color & 0xFFFF, Left: quad[0].X, Right: quad[2].X, Bottom: quad[2].Y, Top: quad[0].Y))
+            .ToList();
         Assert.Equal(600, drawn.Count);
         Assert.Empty(drawn.SelectMany((first, i) => drawn.Skip(i).Where(then => then.Number < first.Number
             && then.Left < first.Right && first.Left < then.Right && then.Bottom < first.Top && first.Bottom < then.Top)));

@@ -29,7 +29,7 @@ public sealed class FrameCostTests : IDisposable
             int calls = new FrameDrawer(_game.World).Draw();
             Assert.True(calls <= MostDrawCalls, $"After [{string.Join(", ", way)}] there are {calls} draw calls.");
             List<long> allocations = AllocationsOfQuietFrames(30);
-            Assert.True(allocations.Count <= Eventful, $"After [{string.Join(", ", way)}] frames allocate {string.Join(", ", allocations)} bytes.");
+            Assert.True(allocations.Count <= Eventful, $"After [{string.Join(", ", way)}] {allocations.Count} frames allocate.");
         }
     }
 

@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>Sets the bundle manager up, gives it its frames, and shuts it down.</summary>
+/// <summary>Sets the bundle manager up, gives it its frames, and shuts it down. Agents that may never work cost the start nothing.</summary>
 public sealed class QResourceComponent : Component
 {
     /// <summary>So many assets load, so many bundles download and so many open at once.</summary>
@@ -12,21 +12,31 @@ public sealed class QResourceComponent : Component
     {
         _manager.SetReadOnlyPath(QPath.GetCombinePath(World.Get<ContentFiles>().Root, QGameConfig.OtaName));
         _manager.SetReadWritePath(World.Get<DataFolder>().Root);
-        _manager.SetDownloadManager(QDownloadManager.Instance);
         _manager.SetResourceHelper(Get<QResourceHelperBase>() ?? Node.Add<QResourceHelper>());
-        _manager.UpdatePrefixUri = QOTAConfig.OTAServer;
-        for (int i = 0; i < AgentsOfEachKind; i++)
-        {
-            _manager.AddLoadResourceAgentHelper(Make<QLoadResourceAgentHelper>("Load Resource", i));
-            _manager.AddUpdaterAgentHelper(Make<QUpdateAgentHelper>("Resource Updater", i));
-            _manager.AddLoadBundleAgentHelper(Make<QLoadResourceAgentHelper>("Load Bundle", i));
-        }
         _manager.AddLoadSyncResourceHelper(Make<QLoadResourceAgentHelper>("Load Resource Sync", 0));
+        _manager.ResourceLoader.MakeAgents = MakeLoadAgents;
+        if (QOTAConfig.useOTA) PrepareDownloads();
     }
 
     public override void Update(float dt) => _manager.Update(dt, World.Time.RealDelta);
 
     protected override void OnDestroyed() => _manager.Shutdown();
+
+    void MakeLoadAgents()
+    {
+        for (int i = 0; i < AgentsOfEachKind; i++)
+        {
+            _manager.AddLoadResourceAgentHelper(Make<QLoadResourceAgentHelper>("Load Resource", i));
+            _manager.AddLoadBundleAgentHelper(Make<QLoadResourceAgentHelper>("Load Bundle", i));
+        }
+    }
+
+    void PrepareDownloads()
+    {
+        _manager.SetDownloadManager(QDownloadManager.Instance);
+        _manager.UpdatePrefixUri = QOTAConfig.OTAServer;
+        for (int i = 0; i < AgentsOfEachKind; i++) _manager.AddUpdaterAgentHelper(Make<QUpdateAgentHelper>("Resource Updater", i));
+    }
 
     T Make<T>(string kind, int number) where T : Component, new() => new Node($"{kind} Agent Helper - {number}", Node).Add<T>();
 }

@@ -78,7 +78,7 @@ public sealed partial class QResourceManagerEx : SingletonNew<QResourceManagerEx
         QResourceStatus status = QResourceStatus.None;
         if (installed is { } name)
             status = ResourceLoader.GetResourceObject(name) is null ? QResourceStatus.BundleUnuse : QResourceStatus.BundleReady;
-        else if (wanted is not null) task = ResourceUpdater?.CheckUpdateInfoStatus(wanted.Value, out status);
+        else if (wanted is not null) task = ResourceUpdater?.CheckUpdateInfoStatus(wanted, out status);
         return status;
     }
 

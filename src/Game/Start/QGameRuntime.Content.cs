@@ -10,17 +10,23 @@ public sealed partial class QGameRuntime
     public void AddGameCompoent()
     {
         new Node(nameof(QResourceComponent), World.Kept).Add<QResourceComponent>();
-        new Node(nameof(QDownloadComponent), World.Kept).Add<QDownloadComponent>();
+        if (QOTAConfig.useOTA) new Node(nameof(QDownloadComponent), World.Kept).Add<QDownloadComponent>();
     }
 
     /// <summary>Finds out which builds are in force, removes earlier ones, and opens the bundles that are read without waiting.</summary>
-    void LoadBundles(InitTask task) => Bundles.InitCheckResources(() => StartRoutine(Bundles.ClearOtherCachedVersionsBundle(
+    void LoadBundles(InitTask task) => Bundles.InitCheckResources(() =>
+    {
+        if (Bundles.ResourceRecord.IsEmpty) task.Done();
+        else OpenInstalled(task);
+    });
+
+    void OpenInstalled(InitTask task) => StartRoutine(Bundles.ClearOtherCachedVersionsBundle(
         end: () =>
         {
             task.SetProgress(0.5f);
             Bundles.PreloadResources(BundlesOfTheStart(), task.Done, share => task.SetProgress(0.5f + 0.25f * share));
         },
-        progress: share => task.SetProgress(0.25f * share))));
+        progress: share => task.SetProgress(0.25f * share)));
 
     static List<string> BundlesOfTheStart()
     {
@@ -65,10 +71,13 @@ public sealed partial class QGameRuntime
         if (room is not null) RoomArt.Prepare(userData.ownedHouses.GetCurHouse()!.currentRoom!); // decoded beside the remaining steps
         int roomId = room?.Id ?? FirstRoom;
         Log.Info($"QResourceManagere initTask roomId:{roomId}");
-        Bundles.PreloadResourcesForAssetNames(QResourceLogic.GetEnterRoomPreloadAssetNames(roomId), () =>
+        if (Bundles.ResourceRecord.IsEmpty) End();
+        else Bundles.PreloadResourcesForAssetNames(QResourceLogic.GetEnterRoomPreloadAssetNames(roomId), End, task.SetProgress);
+
+        void End()
         {
             Log.Info("QResourceManagere initTask done");
             task.Done();
-        }, task.SetProgress);
+        }
     }
 }

@@ -13,6 +13,9 @@ public sealed class QResourceLoader(QResourceManagerEx manager)
     public int TotalAgentCount => _assetTasks.TotalAgentCount;
     public ILoadResourceAgentHelper? LoadSyncResourceHelper { get; private set; }
 
+    /// <summary>Called when a load is queued and there are no agents yet.</summary>
+    public Action? MakeAgents { get; set; }
+
     /// <summary>Assets that the agents hand out without loading them, by their paths.</summary>
     public Dictionary<string, QAssetObject> AssetPool { get; } = [];
 
@@ -35,6 +38,7 @@ public sealed class QResourceLoader(QResourceManagerEx manager)
 
     public void Shutdown()
     {
+        MakeAgents = null;
         _assetTasks.Shutdown();
         _bundleTasks.Shutdown();
     }
@@ -50,14 +54,20 @@ public sealed class QResourceLoader(QResourceManagerEx manager)
             return;
         }
         bundle ??= new QAssetBundleInfo(new(assetName), QLoadType.LoadResource, 0, null, storageInReadOnly: true);
-        _assetTasks.AddTask(new QLoadAssetTask(assetName, assetType, priority, bundle, childName, callbacks, userData));
+        Queue(_assetTasks, new QLoadAssetTask(assetName, assetType, priority, bundle, childName, callbacks, userData));
     }
 
     public void LoadBundle(QAssetBundleName name, int priority, QLoadAssetCallbacks callbacks, object? userData)
     {
-        if (CheckResource(name, out QAssetBundleInfo? bundle)) _bundleTasks.AddTask(new(bundle!, priority, callbacks, userData));
+        if (CheckResource(name, out QAssetBundleInfo? bundle)) Queue(_bundleTasks, new(bundle!, priority, callbacks, userData));
         else callbacks.LoadAssetFailureCallback?.Invoke(
             name.Name, QLoadResourceStatus.NotReady, $"Can not load bundle '{name.Name}'.", userData);
+    }
+
+    void Queue<T>(QTaskPool<T> pool, T task) where T : LoadTask
+    {
+        if (pool.TotalAgentCount == 0) MakeAgents?.Invoke();
+        pool.AddTask(task);
     }
 
     /// <summary>Never opens a bundle: an asset of one that isn't open gives null.</summary>

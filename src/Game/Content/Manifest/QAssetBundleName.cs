@@ -1,7 +1,8 @@
 namespace FernWick.Game;
 
 /// <summary>Which bundle. Two are the same when their full names are.</summary>
-public readonly record struct QAssetBundleName
+/// <remarks>As a struct it would have every collection of names compiled anew at each start.</remarks>
+public sealed record QAssetBundleName
 {
     public QAssetBundleName(string? name, string? variant = null)
     {
@@ -18,7 +19,7 @@ public readonly record struct QAssetBundleName
     /// <summary>The name of its file.</summary>
     public string FullName { get; }
 
-    public bool Equals(QAssetBundleName other) => FullName == other.FullName;
-    public override int GetHashCode() => FullName?.GetHashCode() ?? 0;
+    public bool Equals(QAssetBundleName? other) => FullName == other?.FullName;
+    public override int GetHashCode() => FullName.GetHashCode();
     public override string ToString() => FullName;
 }

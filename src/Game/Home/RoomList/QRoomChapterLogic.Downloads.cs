@@ -71,7 +71,7 @@ public sealed partial class QRoomChapterLogic
         updateRooms[room.Id] = new QRoomPanelUpdate(room.Id, updater)
         {
             RoomBundleInfo = state.IsAwaited() ? Bundles.GetResourceInfoForAssetName(QResourceManager.GetRoomAssetName(room)) : null,
-            HouseBundleInfo = awaitsHouse ? Bundles.GetABInfoForBundleName(HouseBundleOf(room)!.Value) : null,
+            HouseBundleInfo = awaitsHouse ? Bundles.GetABInfoForBundleName(HouseBundleOf(room)!) : null,
         };
         bool canBeAskedFor = state == QResourceStatus.DownloadWait && !clickDownLoad.Contains(room.Id);
         answer(canBeAskedFor ? QResourceStatus.DownloadWait : QResourceStatus.Downloading);

@@ -24,6 +24,7 @@ public sealed class GameWindow : IDisposable
     readonly Platform _platform;
     readonly Preferences _preferences;
     readonly List<Action<Pixels>> _shots = [];
+    readonly MemoryWatch _memory = new();
     readonly Loop _loop;
     Canvas? _canvas;
     WindowInput? _input;
@@ -171,6 +172,7 @@ public sealed class GameWindow : IDisposable
         _lastFrame = now;
         if (_isPaused) return;
         FitWorld();
+        if (_memory.HasRunLow()) _platform.ReportLowMemory();
 
         // Faster time comes in several steps, as the world shortens long ones.
         int steps = Math.Max((int)MathF.Ceiling(_options.Speed), 1);

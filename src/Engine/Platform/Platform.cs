@@ -13,6 +13,9 @@ public sealed class Platform
 {
     volatile bool _isQuitting;
 
+    /// <summary>The machine's memory has run low.</summary>
+    public event Action? LowMemory;
+
     /// <summary>How addresses are opened; without a window nothing is.</summary>
     public Action<Uri>? Browser { get; init; }
 
@@ -64,6 +67,8 @@ public sealed class Platform
 
     /// <summary>Any thread may call it.</summary>
     public void Quit() => _isQuitting = true;
+
+    public void ReportLowMemory() => LowMemory?.Invoke();
 
     /// <summary>Opens a web page in the user's browser. Anything but an absolute http or https address is refused.</summary>
     public bool Open(string address)

@@ -16,11 +16,22 @@ public sealed class QResourceComponent : Component
         _manager.AddLoadSyncResourceHelper(Make<QLoadResourceAgentHelper>("Load Resource Sync", 0));
         _manager.ResourceLoader.MakeAgents = MakeLoadAgents;
         if (QOTAConfig.useOTA) PrepareDownloads();
+        World.Get<Platform>().LowMemory += OnLowMemory;
     }
 
     public override void Update(float dt) => _manager.Update(dt, World.Time.RealDelta);
 
-    protected override void OnDestroyed() => _manager.Shutdown();
+    protected override void OnDestroyed()
+    {
+        World.Get<Platform>().LowMemory -= OnLowMemory;
+        _manager.Shutdown();
+    }
+
+    void OnLowMemory()
+    {
+        Log.Warning("Low memory reported...");
+        _manager.UnloadUnusedAssets(isGc: true);
+    }
 
     void MakeLoadAgents()
     {

@@ -38,6 +38,6 @@ public sealed class QResourceHelper : QResourceHelperBase
             (open.Target as Bundle)?.ReleasePictures();
         if (!_performGCCollect) return;
         Log.Info("GC.Collect...");
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Optimized, blocking: false); // a room is just fading in
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false); // beside the frames: a room may be fading in
     }
 }

@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace FernWick.Game.Tests;
 
 /// <summary>The loader alone, over the packaged bundles. None of them is open at first.</summary>
@@ -138,15 +140,35 @@ public sealed class LoadingTests
     {
         using var answer = new ManualResetEventSlim();
         using var server = new WebServer(_ => answer.Wait(5000));
-        new Node("downloads").Add<QDownloadComponent>();
-        QDownloadManager downloads = QDownloadManager.Instance;
-        downloads.InternetReachability = true;
+        var downloads = new Node("downloads").Add<QDownloadComponent>();
         downloads.Timeout = 0.3f;
-        downloads.DownloadFailure += (_, e) => _heard.Add(e.ErrorMessage!);
+        QDownloadManager.Instance.InternetReachability = true;
+        QDownloadManager.Instance.DownloadFailure += (_, e) => _heard.Add(e.ErrorMessage!);
         downloads.AddDownload(_world.Get<DataFolder>().PathOf("file"), server.Url + "/file");
         Settle();
         answer.Set();
         Assert.Equal(["Timeout"], _heard);
         Assert.Equal(3, downloads.FreeAgentCount);
+    }
+
+    [Theory] // the server answers with the range that it was asked for
+    [InlineData(206, 9L, "bytes=5-9")]
+    [InlineData(206, null, "bytes=5-")]
+    [InlineData(200, 9L, "failed")] // it knows no ranges
+    public void A_part_of_a_file_is_never_mistaken_for_the_whole(int status, long? last, string expected)
+    {
+        using var server = new WebServer(context =>
+        {
+            context.Response.StatusCode = status;
+            context.Response.OutputStream.Write(Encoding.UTF8.GetBytes(context.Request.Headers["Range"]!));
+        });
+        var helper = new Node("helper").Add<QDownloadWebRequestAgentHelper>();
+        helper.DownloadAgentHelperUpdate += (_, _) => { };
+        helper.DownloadAgentHelperComplete += (_, e) => _heard.Add(Encoding.UTF8.GetString(e.GetBytes()));
+        helper.DownloadAgentHelperError += (_, _) => _heard.Add("failed");
+        helper.Download(server.Url + "/file", 5, last);
+        while (_world.Get<Requests>().IsBusy) Thread.Sleep(1);
+        Settle();
+        Assert.Equal([expected], _heard);
     }
 }

@@ -28,6 +28,9 @@ public sealed class QDownloadAgent(IDownloadAgentHelper helper) : DownloadAgent<
     public long DownloadedLength { get; private set; }
     public long CurrentLength => StartLength + DownloadedLength;
 
+    /// <summary>The request writes each piece to the unfinished file as it arrives.</summary>
+    public long SavedLength => CurrentLength;
+
     public override void Update(float elapseSeconds, float realElapseSeconds)
     {
         if (Task is { Status: QTaskStatus.Doing } && (WaitTime += realElapseSeconds) >= Task.Timeout) Fail("Timeout");

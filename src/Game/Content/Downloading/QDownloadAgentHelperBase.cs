@@ -1,3 +1,5 @@
+using System.Net;
+
 namespace FernWick.Game;
 
 /// <summary>Watches one request from frame to frame. Each helper knows one kind of download, and ignores the other.</summary>
@@ -18,6 +20,7 @@ public abstract class QDownloadAgentHelperBase : Component, IDownloadAgentHelper
         DownloadAgentHelperUpdate is not null && DownloadAgentHelperComplete is not null && DownloadAgentHelperError is not null;
 
     public virtual void Download(QDownloadTask task) { }
+    public virtual void Download(string downloadUri, long fromPosition, long? toPosition = null) { }
     public virtual void Download(string downloadUri, QUpdateInfo bundle) { }
 
     public void Reset()
@@ -50,19 +53,36 @@ public abstract class QDownloadAgentHelperBase : Component, IDownloadAgentHelper
     protected void Fail(string message) => DownloadAgentHelperError?.Invoke(this, new(ErrorMessage: message));
 
     static QDownloadAgentHelperEventArgs ReportOf(Request request) =>
-        new(request.Received - request.StartLength, request.Progress, request.StartLength);
+        new(request.Received - request.StartLength, request.Progress, request.StartLength, DownloadRequest: request);
 }
 
 /// <summary>Downloads plain files.</summary>
 public sealed class QDownloadWebRequestAgentHelper : QDownloadAgentHelperBase
 {
     /// <summary>The only such file is the list of bundles.</summary>
-    const long LargestFile = QResourceRecord.LargestText;
+    const int LargestFile = QResourceRecord.LargestText;
 
-    public override void Download(QDownloadTask task)
+    bool _wantsPart;
+
+    public override void Download(QDownloadTask task) => Send(wantsPart: false,
+        requests => requests.Download(task.DownloadUri, task.DownloadPath, largestFile: LargestFile, flushSize: task.FlushSize));
+
+    public override void Download(string downloadUri, long fromPosition, long? toPosition = null)
     {
-        if (!IsHeard) Log.Error(NotHeard);
-        else Running =
-            World.Get<Requests>().Download(task.DownloadUri, task.DownloadPath, largestFile: LargestFile, flushSize: task.FlushSize);
+        var range = new Dictionary<string, string> { ["Range"] = $"bytes={fromPosition}-{toPosition}" };
+        Send(wantsPart: true, requests => requests.Get(downloadUri, headers: range, largestReply: LargestFile));
+    }
+
+    void Send(bool wantsPart, Func<Requests, Request> send)
+    {
+        _wantsPart = wantsPart;
+        if (IsHeard) Running = send(World.Get<Requests>());
+        else Log.Error(NotHeard);
+    }
+
+    protected override void OnArrived(Request request)
+    {
+        if (_wantsPart && request.Status != (int)HttpStatusCode.PartialContent) Fail("The server sends the whole file instead of a part.");
+        else base.OnArrived(request);
     }
 }

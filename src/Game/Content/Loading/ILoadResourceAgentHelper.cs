@@ -34,7 +34,8 @@ public interface ILoadResourceAgentHelper
     /// <summary>An asset of the game's own files; it ends inside the call.</summary>
     void LoadAssetResource(string resourceName, Type? assetType);
 
-    void LoadAsset(object? resource, string? childName, Type? assetType);
+    /// <param name="isScene">A scene is refused: its template would name the program's classes, so no bundle may bring one.</param>
+    void LoadAsset(object? resource, string? childName, Type? assetType, bool isScene);
 
     /// <summary>Forgets the read that is under way.</summary>
     void Reset();

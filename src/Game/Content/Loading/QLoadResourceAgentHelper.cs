@@ -103,12 +103,13 @@ public sealed class QLoadResourceAgentHelper : QLoadResourceAgentHelperBase, ILo
         Report(QLoadResourceProgress.LoadAsset, 1);
     }
 
-    public void LoadAsset(object? resource, string? childName, Type? assetType)
+    public void LoadAsset(object? resource, string? childName, Type? assetType, bool isScene)
     {
         Log.Info("helper Load Asset :");
         if (resource is not Bundle bundle) Fail(QLoadResourceStatus.TypeError, NoBundle);
         else if (string.IsNullOrEmpty(childName))
             Fail(QLoadResourceStatus.ChildAssetError, "Can not load asset from asset bundle which child name is invalid.");
+        else if (isScene) Fail(QLoadResourceStatus.SceneAssetError, $"Can not load scene asset '{childName}' from asset bundle.");
         else Begin(QLoadResourceProgress.LoadAsset, () => AssetUtility.Read(bundle, childName, assetType),
             LoadResourceAgentHelperLoadComplete, _ => $"Can not load asset '{childName}' from asset bundle which is not exist.");
     }

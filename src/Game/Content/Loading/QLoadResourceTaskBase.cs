@@ -51,6 +51,8 @@ public abstract class QLoadResourceTaskBase : LoadTask
     /// <summary>The bundle that the asset is taken from, once that is open.</summary>
     public object? Resource { get; private set; }
 
+    public abstract bool IsScene { get; }
+
     /// <summary>The assets that this one needs. Whoever names any loads them, and hands each to the task.</summary>
     public IReadOnlyList<string> DependencyAssetNames { private get; init; } = [];
     public int TotalDependencyAssetCount => DependencyAssetNames.Count;
@@ -68,7 +70,7 @@ public abstract class QLoadResourceTaskBase : LoadTask
     public void LoadMain(ILoadResourceAgentHelper helper, object? resource)
     {
         Resource = resource;
-        helper.LoadAsset(resource, ResourceChildName, AssetType);
+        helper.LoadAsset(resource, ResourceChildName, AssetType, IsScene);
     }
 }
 
@@ -76,5 +78,7 @@ public sealed class QLoadAssetTask(string assetName, Type? assetType, int priori
     QLoadAssetCallbacks callbacks, object? userData)
     : QLoadResourceTaskBase(assetName, assetType, priority, bundle, childName, callbacks, userData)
 {
+    public override bool IsScene => false;
+
     protected override QLoadResourceProgress ReportedProgress => QLoadResourceProgress.LoadAsset;
 }

@@ -45,6 +45,13 @@ public sealed partial class QResourceManagerEx
     public static Picture? LoadImageOrRaw(string path) => QResourceManager.Instance.CreateSync<Picture>(path)
         ?? (QResourceManager.Instance.CreateSync<byte[]>(path) is { } file ? Pictures.Read(RawImageName, file) : null);
 
+    /// <summary>Puts it in place of the image's picture. One that is missing shows as the loud placeholder.</summary>
+    public static void ShowImageOrRaw(Image image, string path)
+    {
+        DestroyRawImageTexture(image);
+        image.Picture = LoadImageOrRaw(path) ?? World.Current.Get<Pictures>().Get(path);
+    }
+
     /// <summary>Takes the picture away, and lets its texture go if it was decoded for this image.</summary>
     public static void DestroyRawImageTexture(Image image)
     {

@@ -26,11 +26,17 @@ public sealed class QMainNameChangeDialog : QGameDialogBase
         hint.Text = Player.GetUserName();
     }
 
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        QResourceManagerEx.DestroyRawImageTexture(scene);
+    }
+
     public override void InitForFTE(string storyId)
     {
         isFTE = true;
         goBtnClose.SetActive(false);
-        scene.SetPicture(Scene);
+        QResourceManagerEx.ShowImageOrRaw(scene, Scene);
         scene.Node.SetActive(true);
         Send(StartChangeNameFte.Create());
         QLocalizeLabel.SetText(txtTitle, "TID_UI_NAME");

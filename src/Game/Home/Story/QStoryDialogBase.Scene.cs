@@ -57,7 +57,7 @@ public partial class QStoryDialogBase
     static void ShowPicture(Image image, string path)
     {
         bool hasPicture = !GameUtils.IsConfigStringNull(path);
-        if (hasPicture) image.SetPicture(path);
+        if (hasPicture) QResourceManagerEx.ShowImageOrRaw(image, path);
         image.Color = image.Color.WithAlpha(hasPicture ? 1 : 0);
     }
 

@@ -132,8 +132,7 @@ public sealed partial class QResourceLogic : QLogicBase
         if (name != QAssetBundleDesc.Tables) return;
         Log.Info("OTA Procedure >> table bundle downloaded, start download proc");
         var tables = new QAssetBundleName(name);
-        Bundles.UnloadAsset(tables, unloadAllLoadedObjects: true);
-        Bundles.LoadBundle(tables, new((_, _, _, _) => OnNewTablesOpen(), (_, _, _, _) => Bundles.GiveUpDownloaded(tables)));
+        Bundles.ReloadBundle(tables, new((_, _, _, _) => OnNewTablesOpen(), (_, _, _, _) => Bundles.GiveUpDownloaded(tables)));
     }
 
     /// <summary>The tables name all other content, so the rest follows only now.</summary>

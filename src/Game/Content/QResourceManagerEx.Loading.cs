@@ -68,6 +68,13 @@ public sealed partial class QResourceManagerEx
     public void LoadBundle(QAssetBundleName name, QLoadAssetCallbacks? callbacks = null) =>
         ResourceLoader.LoadBundle(name, 0, callbacks ?? OnlyLogged, name);
 
+    /// <summary>Opens a build that has just come, in place of the earlier one.</summary>
+    public void ReloadBundle(QAssetBundleName name, QLoadAssetCallbacks? callbacks = null)
+    {
+        UnloadAsset(name, unloadAllLoadedObjects: true);
+        LoadBundle(name, callbacks);
+    }
+
     /// <summary>Opens the bundles, and calls back once when each is open or has failed.</summary>
     public void PreloadResources(IEnumerable<QAssetBundleName>? names, Action? callback, Action<float>? progress = null)
     {

@@ -142,6 +142,6 @@ public sealed class QLocalizationManager : Singleton<QLocalizationManager>
     {
         QAssetBundleName bundle = task.Info.AssetBundleName;
         if (task.Status == QTaskStatus.Done && bundle.Name.StartsWith(LOCALIZE_BUNDLE_PFX, StringComparison.Ordinal))
-            QResourceManagerEx.Instance.LoadBundle(bundle);
+            QResourceManagerEx.Instance.ReloadBundle(bundle);
     }
 }

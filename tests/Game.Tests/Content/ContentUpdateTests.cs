@@ -49,6 +49,7 @@ public sealed class ContentUpdateTests
         Assert.Equal(NewCoins, rig.Coins);
         Assert.Equal(["table", "bedroom", "kitchen", "localize_fr", "challengemap", "sound"], begun);
         Assert.Equal(QResourceStatus.BundleReady, Bundles.CheckAssetState("Localize/fr/fr_title"));
+        Assert.Equal(LengthOf(OtherSound), LengthOf(Sound)); // the new tables may name sounds that the old bundle lacks
 
         // The next version changes only the tables again.
         rig.Game.Restart();

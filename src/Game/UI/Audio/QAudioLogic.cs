@@ -49,7 +49,7 @@ public sealed class QAudioLogic : QLogicBase
     static void OnBundleDownloaded(string bundleName)
     {
         if (bundleName is not (QAssetBundleDesc.Sounds or QAssetBundleDesc.Music)) return;
-        QResourceManagerEx.Instance.LoadBundle(new(bundleName), new((_, _, _, _) =>
+        QResourceManagerEx.Instance.ReloadBundle(new(bundleName), new((_, _, _, _) =>
         {
             Audio.LoadMissingClips();
             PreloadAllAudio();

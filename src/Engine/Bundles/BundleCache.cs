@@ -79,7 +79,7 @@ public sealed class BundleCache
         return true;
     }
 
-    string PathOf(string name, ContentHash hash) => Path.Combine(FolderOf(name), $"{hash}");
+    string PathOf(string name, ContentHash hash) => Path.Combine(FolderOf(name), hash.ToString());
 
     string FolderOf(string name) => Bundle.IsInnerPath(name)
         ? _data.PathOf($"{Folder}/{name}")

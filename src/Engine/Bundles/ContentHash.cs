@@ -1,25 +1,33 @@
-using System.Buffers.Binary;
-using System.Globalization;
 using System.Security.Cryptography;
 
 namespace FernWick.Engine;
 
 /// <summary>Tells one build of a file from all others: the first 128 bits of its SHA-256. All zero stands for none.</summary>
-public readonly record struct ContentHash(UInt128 Bits)
+public readonly record struct ContentHash
 {
-    public bool IsValid => Bits != UInt128.Zero;
+    const string Zero = "00000000000000000000000000000000";
+
+    // Digits, as whatever touches a UInt128 can't be compiled ahead of time, and would be at each start.
+    readonly string? _digits;
+
+    ContentHash(string digits) => _digits = digits == Zero ? null : digits;
+
+    public bool IsValid => _digits is not null;
 
     /// <summary>Of 32 hexadecimal digits; any other text gives an invalid hash.</summary>
-    public static ContentHash Parse(string? text) =>
-        text?.Length == 32 && UInt128.TryParse(text, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out UInt128 bits)
-            ? new(bits)
-            : default;
+    public static ContentHash Parse(string? text)
+    {
+        if (text?.Length != Zero.Length) return default;
+        foreach (char digit in text)
+            if (!char.IsAsciiHexDigit(digit)) return default;
+        return new(text.ToLowerInvariant());
+    }
 
     public static ContentHash OfFile(string file)
     {
         using FileStream bytes = File.OpenRead(file);
-        return new(BinaryPrimitives.ReadUInt128BigEndian(SHA256.HashData(bytes)));
+        return new(Convert.ToHexStringLower(SHA256.HashData(bytes), 0, Zero.Length / 2));
     }
 
-    public override string ToString() => Bits.ToString("x32", CultureInfo.InvariantCulture);
+    public override string ToString() => _digits ?? Zero;
 }

@@ -108,8 +108,9 @@ public sealed partial class QResourceRecord
             json.WriteStartObject();
             json.WriteNumber("Version", Version);
             json.WriteStartArray("AssetBundles");
-            foreach (QAssetBundleInfo bundle in AssetBundleInfos.Values.OrderBy(b => b.AssetBundleName.FullName, StringComparer.Ordinal))
-                Write(json, bundle);
+            List<QAssetBundleInfo> bundles = [.. AssetBundleInfos.Values];
+            bundles.Sort((a, b) => string.CompareOrdinal(a.AssetBundleName.FullName, b.AssetBundleName.FullName));
+            foreach (QAssetBundleInfo bundle in bundles) Write(json, bundle);
             json.WriteEndArray();
             json.WriteEndObject();
         }
@@ -125,7 +126,9 @@ public sealed partial class QResourceRecord
         json.WriteNumber("Length", bundle.Length);
         json.WriteString("Hash", bundle.ResourceHash128.ToString());
         json.WriteStartArray("Assets");
-        foreach (string asset in AssetsOf(name).Order(StringComparer.Ordinal))
+        List<string> assets = AssetsOf(name);
+        assets.Sort(StringComparer.Ordinal);
+        foreach (string asset in assets)
         {
             json.WriteStartObject();
             json.WriteString("Name", asset);

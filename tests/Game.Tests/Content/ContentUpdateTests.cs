@@ -25,6 +25,10 @@ public sealed class ContentUpdateTests
         foreach (string file in manifests) File.SetLastWriteTimeUtc(file, DateTime.UnixEpoch);
         rig.Game.Restart();
         Assert.All(manifests, file => Assert.Equal(DateTime.UnixEpoch, File.GetLastWriteTimeUtc(file))); // nothing is written anew
+
+        Assert.Contains(Playing(rig.Game), path => path.StartsWith("Music/"));
+        rig.Update(); // that shorter start has left all ready for an update
+        Assert.Equal(NewCoins, rig.Coins);
     }
 
     [Fact]

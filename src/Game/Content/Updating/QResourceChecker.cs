@@ -28,11 +28,13 @@ public sealed partial class QResourceChecker(QResourceManagerEx manager)
 
     void CheckDevice()
     {
-        QResourceRecord? packaged = manager.ReadPackagedList();
+        string? packagedText = QResourceRecord.ReadFile(PackagedFile(List));
+        QResourceRecord? packaged = QResourceRecord.Parse(packagedText);
         // A game that runs from its source has no bundles, and must not take those that a published one has left in the data folder.
         if (packaged is { IsEmpty: true }) return;
 
         QResourceRecord? downloaded = ReadOwn(List);
+        if (downloaded is null && packaged is not null && TakeUnchanged(packaged, packagedText!)) return;
         if (packaged is null && downloaded is null) Log.Error($"load {List} file error");
         _checkInfos.Clear();
         if ((ReadOwn(QGameConfig.RESOURCE_FILE) ?? manager.ReadPackagedList()) is not { } installed) return;
@@ -43,6 +45,19 @@ public sealed partial class QResourceChecker(QResourceManagerEx manager)
         if ((isPackaged ? packaged : downloaded) is not { } target || !DiffRecord(target, isPackaged, packaged)) return;
         UpdateResourceRecord(target);
         DealDownloadStatForResourceRecord(target);
+    }
+
+    /// <summary>Nearly every start: the last check has installed just what is packaged, so there is nothing to compare or to save.</summary>
+    bool TakeUnchanged(QResourceRecord packaged, string text)
+    {
+        if (QResourceRecord.ReadFile(OwnFile(QGameConfig.RESOURCE_FILE)) != text
+            || QResourceRecord.ReadFile(OwnFile(QGameConfig.RESOURCE_LIST_LAST_FILE)) != text
+            || !packaged.AssetBundleInfos.Keys.All(HasPackagedFile)) return false;
+        UpdateResourceRecord(packaged);
+        Installed.CopyFrom(QResourceRecord.Parse(text)!); // entries of its own, as downloads change them
+        Installed.Version = packaged.Version;
+        foreach (QAssetBundleInfo bundle in Installed.AssetBundleInfos.Values) bundle.SetLoadType(QLoadType.LoadFromFile);
+        return true;
     }
 
     /// <summary>What the last run has downloaded isn't in its "resource" yet. It stays in force even when a newer list has come.</summary>

@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>Sets the bundle manager up, gives it its frames, and shuts it down. Agents that may never work cost the start nothing.</summary>
+/// <summary>Sets the bundle manager up, gives it its frames, and shuts it down. Agents are made only when they are needed.</summary>
 public sealed class QResourceComponent : Component
 {
     /// <summary>So many assets load, so many bundles download and so many open at once.</summary>

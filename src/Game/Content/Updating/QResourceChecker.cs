@@ -47,7 +47,7 @@ public sealed partial class QResourceChecker(QResourceManagerEx manager)
         DealDownloadStatForResourceRecord(target);
     }
 
-    /// <summary>Nearly every start: the last check has installed just what is packaged, so there is nothing to compare or to save.</summary>
+    /// <summary>Nearly every start: the last check has installed just what is packaged, so nothing has to be compared.</summary>
     bool TakeUnchanged(QResourceRecord packaged, string text)
     {
         if (QResourceRecord.ReadFile(OwnFile(QGameConfig.RESOURCE_FILE)) != text

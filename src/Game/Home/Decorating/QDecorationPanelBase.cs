@@ -63,6 +63,7 @@ public abstract class QDecorationPanelBase : QComponentBase
     {
         float furniture = view.MiddleAtRest, width = movable.Size.X + SideMargin;
         int side = furniture > 1 ? -1 : 1;
+        movable.AnchorMin = movable.AnchorMax = new(side < 0 ? 0 : 1, 0); // it stays at that edge when the window is resized
         movable.LocalPosition = new(Area.Center.X + side * (Area.Width / 2 - width + movable.Size.X / 2), Area.Y + movable.Size.Y / 2);
         view.RoomView.Frame.Shift = -side * width / 2 - furniture;
     }

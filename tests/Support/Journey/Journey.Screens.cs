@@ -25,7 +25,7 @@ public sealed partial class Journey
     bool React(QGameDialogBase? top) => top switch
     {
         _ when QIntroManager.Instance.IsIntroRunning => FollowLesson(),
-        _ when Shows(nameof(PracticeAd)) => false,
+        _ when _world.Kept.GetBelow<PracticeAd>() is { IsActive: true } => WatchAd(),
         null or QMainLoginDialog or QM3NextPageDialog => false,
         QMainDialog home when !QGameHomeLogic.IsInOwnHome => _finger.Press(home.uiGoHome) || true,
         QMainDialog home when _finger.CanPress(home.uiPhotoOpen) => LeavePhotoMode(),
@@ -45,6 +45,14 @@ public sealed partial class Journey
         QWeeklyChallengeDetailDialog or QMainVideoDialog when Chance(0.5) => PressAny(top.Node),
         _ => Leave(top),
     };
+
+    /// <summary>Mostly to its end.</summary>
+    bool WatchAd()
+    {
+        Pass(1);
+        if (Chance(0.1)) _finger.Press(Find("PracticeAd/close"));
+        return true;
+    }
 
     bool LeavePhotoMode()
     {

@@ -47,17 +47,17 @@ public sealed class World
     /// <summary>The whole screen: 1080 units high, as wide as the window's shape asks. The origin is its lower left corner.</summary>
     public Node Root { get; }
 
-    /// <summary>Below it hangs what outlives a change of scene.</summary>
+    /// <summary>The parent of the nodes that outlive a change of scene.</summary>
     public Node Kept { get; }
     public Node ActiveScene { get; private set; }
 
-    /// <summary>Grows when nodes or graphics come, go, move in the tree or change their layer: drawing orders them anew then.</summary>
+    /// <summary>Grows when nodes or graphics come, go, move in the tree or change their layer: the draw order is rebuilt then.</summary>
     public int TreeVersion { get; private set; }
     internal void TreeChanged() => TreeVersion++;
 
     /// <summary>
-    /// What there is one of: sound, pictures, preferences. Who starts the world registers the real ones; <see cref="Get"/> makes a
-    /// missing one that can do without arguments.
+    /// Registers a service: sound, pictures, preferences. <see cref="Get"/> makes a missing service if it has a constructor without
+    /// arguments.
     /// </summary>
     public void Provide<T>(T service) where T : class => _services[typeof(T)] = service;
 
@@ -113,7 +113,7 @@ public sealed class World
         EndDestroyed();
     }
 
-    /// <summary>Raised in each frame after the updates and before the late updates: tweens and requests hang on it.</summary>
+    /// <summary>Raised in each frame after the updates and before the late updates: tweens and requests run on it.</summary>
     public event Action<float>? Stepped;
 
     /// <summary>Steps until the condition holds, and tells whether it came to that within the given game seconds.</summary>
@@ -181,7 +181,7 @@ public sealed class World
         if (component.Hooks.FixedUpdate) _fixedUpdates.Remove(component);
     }
 
-    /// <summary>What a start makes starts in the same frame, too.</summary>
+    /// <summary>Starts the new components. Those that an OnStarted adds are started in the same frame.</summary>
     void StartNewOnes()
     {
         for (int i = 0; i < _toStart.Count; i++)

@@ -39,7 +39,9 @@ public sealed class Bundle
     /// <inheritdoc cref="OfFile"/>
     public static Bundle OfBytes(byte[] bytes) => new(() => new MemoryStream(bytes, writable: false));
 
-    /// <summary>Whether a path that comes from outside stays below the folder that it is joined to, on every system.</summary>
+    /// <summary>
+    /// Whether a path from outside stays inside the folder that it is joined to, on every system: guards against path traversal.
+    /// </summary>
     public static bool IsInnerPath(string path) =>
         path is [not '/', ..] && !path.Contains("..", StringComparison.Ordinal)
         && !path.AsSpan().ContainsAny('\\', ':') && !path.AsSpan().ContainsAnyInRange('\0', '\u001f');
@@ -77,12 +79,12 @@ public sealed class Bundle
         return Exists(file) ? _clips.GetOrAdd(path, _ => new SoundClip(path, () => new MemoryStream(Read(file, isChecked: false)))) : null;
     }
 
-    /// <summary>The picture of that path without ending; null when there is none, or its file is no picture.</summary>
+    /// <summary>The picture of that path without extension; null when there is none, or its file is no picture.</summary>
     public Picture? FindPicture(string path) => Array.Find(PictureEndings, ending => Exists(path + ending)) is { } found
         ? _pictures.GetOrAdd(path, _ => Pictures.Read(path, Read(path + found, ChecksEntries)))
         : null;
 
-    /// <summary>Lets the textures of its pictures go, as far as they are no longer drawn.</summary>
+    /// <summary>Releases the textures of the bundle's pictures once they are no longer drawn.</summary>
     public void ReleasePictures()
     {
         foreach (Picture? picture in _pictures.Values) Pictures.Release(picture);

@@ -1,6 +1,6 @@
 namespace FernWick.Engine;
 
-/// <summary>Cuts off what the nodes below its own draw outside of its rectangle. Clips in clips cut once more.</summary>
+/// <summary>Clips what the nodes below draw to this node's rectangle. Nested clips intersect.</summary>
 public sealed class Clip : Component
 {
     /// <summary>Room beyond the rectangle that still shows, for shadows.</summary>

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace FernWick.Engine;
 
-/// <summary>Lays pictures over one another without the graphics device, so any thread may do it.</summary>
+/// <summary>Composites pictures on the CPU, so any thread may do it.</summary>
 public static class Collage
 {
     /// <param name="Centre">In pixels from the upper left corner.</param>

@@ -6,7 +6,7 @@ namespace FernWick.Engine;
 /// </summary>
 public sealed class DrawOrder(World world)
 {
-    /// <summary>A node with the place of its parent in the list; parents come first.</summary>
+    /// <summary>A node with the index of its parent in the list; parents come first.</summary>
     internal struct Place
     {
         public Node Node;
@@ -15,7 +15,7 @@ public sealed class DrawOrder(World world)
         public float Alpha;
         public bool IsShown;
 
-        /// <summary>What shows of itself, and of all below it.</summary>
+        /// <summary>The clip rectangle of the node itself, and the one that its children inherit.</summary>
         public Rect Clipping, Below;
     }
 
@@ -37,7 +37,7 @@ public sealed class DrawOrder(World world)
         get { Refresh(); return _graphics; }
     }
 
-    /// <summary>The topmost graphic at a point of the world that the pointer can touch.</summary>
+    /// <summary>The topmost touchable graphic at a point of the world.</summary>
     public Graphic? TopmostAt(Vector2 point)
     {
         Refresh();
@@ -109,7 +109,7 @@ public sealed class DrawOrder(World world)
         }
     }
 
-    /// <summary>Draws all that is seen of the view.</summary>
+    /// <summary>Draws everything that lies in the view.</summary>
     internal void Draw(DrawList list, Rect view)
     {
         Refresh();
@@ -121,7 +121,7 @@ public sealed class DrawOrder(World world)
         }
     }
 
-    /// <summary>Draws one node with all below it, at full opacity whatever lies above.</summary>
+    /// <summary>Draws one node and its subtree, ignoring the opacity of its ancestors.</summary>
     internal void DrawOnly(DrawList list, Node node, Rect view)
     {
         Refresh();

@@ -1,6 +1,8 @@
 namespace FernWick.Engine;
 
-/// <summary>A corner: where it lies in the graphic's own space, and which pixel of the picture, from its upper left, lies there.</summary>
+/// <summary>
+/// A vertex: its position in the graphic's own space, and its texture coordinate in pixels from the picture's upper left.
+/// </summary>
 public readonly record struct DrawPoint(Vector2 At, Vector2 Source, Color Color);
 
 /// <summary>
@@ -9,7 +11,7 @@ public readonly record struct DrawPoint(Vector2 At, Vector2 Source, Color Color)
 /// </summary>
 public interface IDrawList
 {
-    /// <summary>Adds light instead of covering what lies below. Each graphic finds it false.</summary>
+    /// <summary>Additive blending. Reset to false before each graphic draws.</summary>
     bool Additive { get; set; }
 
     /// <summary>

@@ -8,36 +8,36 @@ public enum FillKind { LeftToRight, RightToLeft, BottomToTop, TopToBottom, Clock
 /// </summary>
 public sealed class Image : Graphic
 {
-    /// <summary>The corners of a square, seen from its middle, by their angle from the top.</summary>
+    /// <summary>The angles of a square's corners, seen from its centre and counted from the top.</summary>
     static readonly float[] Corners = [45, 135, 225, 315, 360];
 
     Picture? _shadowed, _shadow;
 
     public Picture? Picture { get; set; }
 
-    /// <summary>How much of it shows, from 0 to 1.</summary>
+    /// <summary>The share of the picture that is drawn, from 0 to 1.</summary>
     public float Fill { get; set; } = 1;
     public FillKind FillKind { get; set; }
 
     public bool FlipX { get; set; }
     public bool FlipY { get; set; }
 
-    /// <summary>Without colours: not to be had yet, or used up.</summary>
+    /// <summary>Draws the picture in greyscale, for what is locked or used up.</summary>
     public bool Grey { get; set; }
 
-    /// <summary>Shows only a white rim round the picture's shape.</summary>
+    /// <summary>Draws only a white outline round the picture's shape.</summary>
     public bool IsOutline { get; set; }
 
-    /// <summary>Adds its light to what lies below; pictures made for it do so anyway.</summary>
+    /// <summary>Additive blending; pictures that are marked as additive get it anyway.</summary>
     public bool Additive { get; set; }
 
-    /// <summary>Drops a soft shadow on what it lies on; icons have one.</summary>
+    /// <summary>Adds a soft drop shadow, as icons have.</summary>
     public bool Shadow { get; set; }
 
-    /// <summary>Fits into the rectangle without being stretched.</summary>
+    /// <summary>Keeps the picture's aspect ratio, and fits it into the rectangle.</summary>
     public bool KeepShape { get; set; }
 
-    /// <summary>The pointer feels only what can be seen.</summary>
+    /// <summary>Hit tests use the picture's alpha instead of the rectangle.</summary>
     public bool HitsShape { get; set; }
 
     /// <summary>Shows the picture of that path; an empty path shows none.</summary>
@@ -53,7 +53,7 @@ public sealed class Image : Graphic
         if (Picture is not null) Node.Size = Picture.Size;
     }
 
-    /// <summary>Where the picture's body lies, round the node's pivot.</summary>
+    /// <summary>The rectangle of the picture's body, relative to the node's pivot.</summary>
     Rect Body
     {
         get
@@ -107,7 +107,7 @@ public sealed class Image : Graphic
         Part(list, picture, body, new(0, 0, picture.Width, picture.Height), bleed.Around(body));
     }
 
-    /// <summary>Nine parts: the corners keep their size, the sides grow one way, the middle both.</summary>
+    /// <summary>Nine-slice drawing: the corners keep their size, the sides stretch one way, the middle both.</summary>
     void DrawSliced(IDrawList list, Picture picture, Rect body)
     {
         Insets slice = picture.Slice;
@@ -130,7 +130,7 @@ public sealed class Image : Graphic
             }
     }
 
-    /// <summary>One part of the picture, mirrored and cut as far as it is filled.</summary>
+    /// <summary>Draws one slice of the picture, mirrored and cropped to the fill.</summary>
     void Part(IDrawList list, Picture picture, Rect body, Rect source, Rect target)
     {
         if (FlipX)
@@ -169,7 +169,7 @@ public sealed class Image : Graphic
         return Rect.Between(min, max);
     }
 
-    /// <summary>Triangles round the middle, beginning at the top.</summary>
+    /// <summary>Draws a radial fill as a fan of triangles, beginning at the top.</summary>
     void DrawSector(IDrawList list, Picture? picture, Rect body)
     {
         float end = Fill * 360, angle = 0;

@@ -18,7 +18,7 @@ sealed class PictureIndex
     public List<SheetEntry> Sheets { get; } = [];
     public Dictionary<string, Entry> Entries { get; } = [];
 
-    /// <summary>Further paths of the same pictures.</summary>
+    /// <summary>Aliases: further paths of the same pictures.</summary>
     public Dictionary<string, string> Aliases { get; } = [];
 
     public static PictureIndex Of(ContentFiles files) => Known.GetOrAdd(files.Root, _ => new(() => Read(files))).Value;

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace FernWick.Engine;
 
-/// <summary>Draws without a graphics device, for worlds that have no window: slower, but with the same result.</summary>
+/// <summary>A software renderer for worlds that have no window: slower, but with the same result.</summary>
 static class SoftCanvas
 {
     public static Pixels Draw(Node node, Rect view, int width, int height, Color ground)
@@ -63,7 +63,7 @@ static class SoftCanvas
         canvas.DrawVertices(SKVertexMode.Triangles, places, sources, colors, SKBlendMode.Modulate, [0, 1, 2, 0, 2, 3], paint);
     }
 
-    /// <summary>The colour before it was multiplied by its opacity. Added light has none: it is as strong as its colour.</summary>
+    /// <summary>Undoes premultiplied alpha. An additive colour has no alpha, and counts as opaque.</summary>
     static SKColor Divided(uint color, bool isAdditive)
     {
         uint alpha = isAdditive ? 255 : color >> 24;

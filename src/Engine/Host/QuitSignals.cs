@@ -8,7 +8,7 @@ namespace FernWick.Engine;
 /// </summary>
 public sealed class QuitSignals : IDisposable
 {
-    /// <summary>A game that hasn't ended by then hangs, and the signal has its usual effect.</summary>
+    /// <summary>A game that hasn't ended after this time is hanging; the signal then has its default effect.</summary>
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
     static readonly PosixSignal[] Signals = [PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP];
 

@@ -25,7 +25,7 @@ static class Sdl
 
     static Sdl() => NativeLibrary.SetDllImportResolver(typeof(Sdl).Assembly, Resolve);
 
-    /// <summary>The very file that MonoGame has loaded.</summary>
+    /// <summary>Resolves to the same native library that MonoGame has loaded.</summary>
     static nint Resolve(string name, Assembly assembly, DllImportSearchPath? path)
     {
         if (name != Library) return 0;
@@ -80,7 +80,7 @@ static class Sdl
     static extern void FreeSurface(nint surface);
 
     /// <summary>
-    /// X11 places a new window by its frame and then tells the place of its inside: the way between the two. Elsewhere none.
+    /// The offset from a window's frame to its client area. X11 places a new window by the first but reports the second; 0 elsewhere.
     /// </summary>
     public static (int X, int Y) GetFrame(nint window) =>
         VideoDriver == "x11" && GetBorders(window, out int top, out int left, out _, out _) == 0 ? (left, top) : (0, 0);
@@ -97,7 +97,7 @@ static class Sdl
     [DllImport(Library, EntryPoint = "SDL_free", CallingConvention = CallingConvention.Cdecl)]
     public static extern void Free(nint memory);
 
-    /// <summary>A box of the system's own with a button; it waits for that. Needs no window, and does nothing without a display.</summary>
+    /// <summary>Shows a native message box and waits until it is closed. Needs no window, and does nothing without a display.</summary>
     public static void ShowFault(string title, string text) => ShowMessage(0x10, title, text, 0);
 
     [DllImport(Library, EntryPoint = "SDL_ShowSimpleMessageBox", CallingConvention = CallingConvention.Cdecl)]

@@ -25,7 +25,7 @@ sealed class WindowInput : IDisposable
 
     public bool IsMinimized { get; private set; }
 
-    /// <summary>Hears each key first; true keeps it from the game.</summary>
+    /// <summary>Gets each key first; returning true keeps the key from the game.</summary>
     public Func<Key, bool>? KeyPressed { get; set; }
 
     int Watch(nint data, nint address)
@@ -78,7 +78,7 @@ sealed class WindowInput : IDisposable
     static Key KeyOf(SdlEvent happened) =>
         happened.Keycode is >= 'a' and <= 'z' ? Key.A + (happened.Keycode - 'a') : KeyOf(happened.Scancode);
 
-    /// <summary>From the place on the keyboard, as USB numbers it.</summary>
+    /// <summary>The key of a USB scancode, which tells its place on the keyboard.</summary>
     static Key KeyOf(int place) => place switch
     {
         >= 4 and <= 29 => Key.A + (place - 4),

@@ -5,7 +5,7 @@ public sealed record WindowOptions
 {
     public string Title { get; init; } = "";
 
-    /// <summary>The inside in pixels; null takes the size and place that the window had last time.</summary>
+    /// <summary>The client area in pixels; null takes the size and place that the window had last time.</summary>
     public (int Width, int Height)? Size { get; init; }
 
     /// <summary>The path of a picture for the window's frame and the task bar.</summary>

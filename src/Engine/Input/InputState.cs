@@ -6,8 +6,8 @@ public enum InputKind { Moved, Pressed, Released, Cancelled, Wheel, KeyDown, Key
 public readonly record struct InputEvent(InputKind Kind, Vector2 Position, Key Key = Key.None, string Text = "", float Amount = 0);
 
 /// <summary>
-/// Mouse, first touch and keyboard. The window tells it before each frame what they did, a script or a test by hand; whoever
-/// listens hears it at once. Places are in world units: 1080 is the top of the window.
+/// The state of mouse, first touch and keyboard. The window feeds it before each frame, a script or a test by hand; listeners are called at
+/// once. Places are in world units: 1080 is the top of the window.
 /// </summary>
 public sealed class InputState
 {
@@ -49,7 +49,7 @@ public sealed class InputState
         if (notches != 0) Tell(new(InputKind.Wheel, Position, Amount: notches));
     }
 
-    /// <summary>Also told again and again while the key repeats.</summary>
+    /// <summary>Also called for each auto-repeat of the key.</summary>
     public void KeyDown(Key key)
     {
         _held.Add(key);
@@ -64,7 +64,7 @@ public sealed class InputState
     /// <summary>Finished text, as the keyboard layout or the input method makes it; no control characters.</summary>
     public void Type(string text) => Tell(new(InputKind.Text, Position, Text: text));
 
-    /// <summary>Text that the input method still works on; empty when it is done.</summary>
+    /// <summary>The text that the input method (IME) is still composing; empty when it is done.</summary>
     public void Compose(string text) => Tell(new(InputKind.Composing, Position, Text: text));
 
     /// <summary>The window lost the focus: nothing is held any more, and a press that is under way counts for nothing.</summary>

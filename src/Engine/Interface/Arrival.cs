@@ -1,8 +1,8 @@
 namespace FernWick.Engine;
 
 /// <summary>
-/// Lets a panel come in with a little swing, and what lies on it piece by piece; <see cref="Leave"/> sends it off. The movements
-/// stand in the theme.
+/// The opening animation of a panel: it bounces in, and its content follows piece by piece. <see cref="Leave"/> plays the closing
+/// animation. The theme defines the motions.
 /// </summary>
 public sealed class Arrival : Component
 {
@@ -13,13 +13,13 @@ public sealed class Arrival : Component
     Sequence? _movement;
     bool _waits;
 
-    /// <summary>Whose children follow piece by piece, in their order; none: all comes at once.</summary>
+    /// <summary>The node whose children appear one after the other; without it everything appears at once.</summary>
     public Node? Pieces { get; set; }
 
-    /// <summary>Comes in by itself whenever it is shown.</summary>
+    /// <summary>Plays by itself whenever the node becomes active.</summary>
     public bool ByItself { get; set; } = true;
 
-    /// <summary>Who opens it may still fill it: it comes in with the next frame and isn't seen before.</summary>
+    /// <summary>The panel stays invisible until the next frame, so that its opener can still fill it.</summary>
     protected internal override void OnEnabled()
     {
         if (!ByItself) return;
@@ -37,7 +37,7 @@ public sealed class Arrival : Component
     /// <summary>How long the panel itself needs to come in.</summary>
     public float Seconds => World.Get<Theme>().Motion("arrive").Seconds;
 
-    /// <summary>Gives the seconds that it takes.</summary>
+    /// <summary>Plays the opening animation and returns its length in seconds.</summary>
     public float Arrive()
     {
         _movement?.Kill(complete: true);
@@ -65,7 +65,7 @@ public sealed class Arrival : Component
         return _movement.Length;
     }
 
-    /// <summary>Gives the seconds after which it can be taken away.</summary>
+    /// <summary>Plays the closing animation and returns the seconds after which the panel can be removed.</summary>
     public float Leave()
     {
         _movement?.Kill(complete: true);

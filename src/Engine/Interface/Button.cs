@@ -15,7 +15,7 @@ public class Button : Component, IPressTarget, IClickTarget
 
     public event Action? Clicked;
 
-    /// <summary>What lies on it and sinks with it when it is pressed.</summary>
+    /// <summary>The node that sinks with the button when it is pressed.</summary>
     public Node? Content { get; set; }
 
     /// <summary>Whether it squashes when it is pressed.</summary>
@@ -113,7 +113,7 @@ public class Button : Component, IPressTarget, IClickTarget
         _sunk = depth;
     }
 
-    /// <summary>The texts on it get the pale colours of their style.</summary>
+    /// <summary>Gives the button's labels the pale colours of their styles.</summary>
     void FadeTexts()
     {
         const string pale = ".off";

@@ -13,10 +13,10 @@ public sealed class DropDown : Component, IClickTarget
     /// <summary>Shows the chosen option.</summary>
     public Label? Label { get; set; }
 
-    /// <summary>What opens, inactive until then. A press beside it closes it.</summary>
+    /// <summary>The list that opens, inactive until then. A press outside closes it.</summary>
     public Node? Popup { get; set; }
 
-    /// <summary>A row of it, with a button and a label: copied for each option.</summary>
+    /// <summary>The list's row, with a button and a label: copied for each option.</summary>
     public Node? Row { get; set; }
 
     public IReadOnlyList<string> Options

@@ -1,6 +1,6 @@
 namespace FernWick.Engine;
 
-/// <summary>Makes its node smaller as a whole where its parent has too little room for it: a wide dialog in a narrow window.</summary>
+/// <summary>Scales its node down when the parent has too little room for it: a wide dialog in a narrow window.</summary>
 public sealed class FitInside : Component
 {
     Vector2 _room;

@@ -1,6 +1,6 @@
 namespace FernWick.Engine;
 
-/// <summary>Who gets what is typed. What nobody has a use for becomes "back" (Escape) or "confirm" (Enter).</summary>
+/// <summary>The keyboard focus. A key that nobody handles becomes "back" (Escape) or "confirm" (Enter).</summary>
 public sealed class Focus
 {
     public Focus() => World.Current.Get<InputState>().Happened += OnInput;
@@ -18,7 +18,7 @@ public sealed class Focus
         if (Target == target) target?.OnFocus(true);
     }
 
-    /// <summary>A press elsewhere ends the typing.</summary>
+    /// <summary>A press outside the focused control takes the focus away.</summary>
     internal void LeaveUnless(Node? over)
     {
         for (Node? node = over; node is not null; node = node.Parent)

@@ -24,7 +24,7 @@ public abstract class Layout : Component
 
     public Fit Fit { get; set; }
 
-    /// <summary>The node gets no smaller than that when it fits its content.</summary>
+    /// <summary>The least size of a node that fits its content.</summary>
     public Vector2 Smallest { get; set; }
 
     protected IReadOnlyList<Node> Items => _items;
@@ -68,7 +68,7 @@ public abstract class Layout : Component
         else for (int i = 0; i < node.Children.Count; i++) ArrangeBelow(node.Children[i]);
     }
 
-    /// <summary>Texts that may shrink give way when the children are wider than their room.</summary>
+    /// <summary>Shrinks the texts that allow it when the children are wider than the room.</summary>
     protected virtual void Squeeze(float excess)
     {
         float room = Node.Size.X - Padding.Horizontal;
@@ -79,7 +79,7 @@ public abstract class Layout : Component
     /// <summary>The room that the children take together.</summary>
     protected abstract Vector2 Measure();
 
-    /// <summary>Places the children. Both are counted from the upper left corner, downward.</summary>
+    /// <summary>Places the children; <paramref name="start"/> counts from the upper left corner, with Y downward.</summary>
     protected abstract void SetOut(Vector2 start, Vector2 content);
 
     /// <summary>Puts a child's upper left corner there.</summary>
@@ -91,13 +91,13 @@ public abstract class Layout : Component
         if (Vector2.DistanceSquared(place, child.LocalPosition) > 1e-4f) child.LocalPosition = place;
     }
 
-    /// <summary>Its size as it rests: a press or an arrival doesn't move the others.</summary>
+    /// <summary>A child's size without its animated scale, so that a press or an opening animation doesn't move its siblings.</summary>
     protected static Vector2 SizeOf(Node child) => child.Size * child.ScaleAtRest;
 
     protected internal override void OnStarted() => ArrangeFromTop();
     public override void LateUpdate(float dt) => ArrangeFromTop();
 
-    /// <summary>A layout within another one is laid out by that.</summary>
+    /// <summary>A nested layout is arranged by the outermost one.</summary>
     void ArrangeFromTop()
     {
         if (Node.Parent?.GetAbove<Layout>() is null) Arrange();

@@ -3,7 +3,7 @@ namespace FernWick.Engine;
 /// <summary>The one pointer: the mouse or the first touch. Tells the components under it what it does.</summary>
 public sealed class Pointer
 {
-    /// <summary>How far it may tremble before a press becomes a drag.</summary>
+    /// <summary>How far the pointer may move before a press becomes a drag.</summary>
     const float DragStart = 12;
 
     readonly World _world;
@@ -21,20 +21,20 @@ public sealed class Pointer
         _world.Stepped += _ => Hover();
     }
 
-    /// <summary>In the world, like the next two.</summary>
+    /// <summary>In world units, like the next two.</summary>
     public Vector2 Position { get; private set; }
     public Vector2 PressPosition { get; private set; }
 
-    /// <summary>Since the last time it was told.</summary>
+    /// <summary>The movement since the last pointer event.</summary>
     public Vector2 Delta { get; private set; }
 
     public bool IsPressed { get; private set; }
     public bool IsDragging => _dragged is not null;
 
-    /// <summary>Whose graphic lies topmost under it.</summary>
+    /// <summary>The node whose graphic is topmost under the pointer.</summary>
     public Node? Over => _order.TopmostAt(Position)?.Node;
 
-    /// <summary>Whether it lies on a dialog or control, and not on the board or room behind.</summary>
+    /// <summary>Whether the pointer lies on a dialog or control, and not on the board or room behind.</summary>
     public bool IsOverInterface
     {
         get
@@ -45,7 +45,7 @@ public sealed class Pointer
         }
     }
 
-    /// <summary>A button, toggle or list was clicked, a button also from code: their sounds hang on this.</summary>
+    /// <summary>A button, toggle or list was clicked, a button also from code: the click sounds listen to this.</summary>
     public event Action<Component>? Clicked;
     internal void Tell(Component control) => Clicked?.Invoke(control);
 
@@ -90,7 +90,7 @@ public sealed class Pointer
         _dragged = Above<IDragTarget>(_order.TopmostAt(PressPosition)?.Node, t => t.WantsDrag(direction));
         if (_dragged is null) return;
 
-        // What was pressed stays up: the finger wanted to scroll.
+        // The press has become a drag, so the pressed control is released without a click.
         _mayClick = false;
         if (_pressed is not null && _pressed != _dragged) LetGo();
         Delta = direction;
@@ -115,7 +115,7 @@ public sealed class Pointer
         if (pressed is not null) Tell<IPressTarget, Pointer>(pressed, this, static (t, p) => t.OnReleased(p));
     }
 
-    /// <summary>Things also come and go under a pointer that rests.</summary>
+    /// <summary>Updates the hovered node, which can also change under a pointer at rest.</summary>
     void Hover(bool moved = false)
     {
         if (!moved && _treeSeen == _world.TreeVersion) return;
@@ -127,14 +127,14 @@ public sealed class Pointer
         if (over is not null) Tell<IHoverTarget, bool>(over, true, static (t, isOver) => t.OnHovered(isOver));
     }
 
-    /// <summary>The nearest node, from there upward, with such a component, even if it is disabled.</summary>
+    /// <summary>The node itself or its nearest ancestor with such a component, even a disabled one.</summary>
     static Node? Owner<T>(Node? node) where T : class
     {
         while (node is not null && node.Get<T>() is null) node = node.Parent;
         return node;
     }
 
-    /// <summary>The nearest one with such an enabled component that wants it.</summary>
+    /// <summary>The node itself or its nearest ancestor with such a component that is enabled and accepts the event.</summary>
     static Node? Above<T>(Node? node, Func<T, bool> wants) where T : class
     {
         for (; node is not null; node = node.Parent)

@@ -1,16 +1,16 @@
 namespace FernWick.Engine;
 
-// What a component can hear of the pointer. The topmost graphic under the pointer takes it; of the nodes from there upward, the
-// nearest one with such a component hears it. A disabled component keeps a press or click for itself, but hears nothing.
+// The pointer events that a component can receive. An event goes to the topmost graphic under the pointer, and bubbles up to the nearest
+// node with such a component. A disabled component swallows a press or click without being called.
 
-/// <summary>Hears when it is pressed, and when the pointer lets it go, wherever that is.</summary>
+/// <summary>Is told of a press on its node, and of the release, wherever that happens.</summary>
 public interface IPressTarget
 {
     void OnPressed(Pointer pointer);
     void OnReleased(Pointer pointer);
 }
 
-/// <summary>Hears when the pointer was pressed and released on it without a drag in between.</summary>
+/// <summary>Is told when the pointer was pressed and released on its node without a drag in between.</summary>
 public interface IClickTarget
 {
     void OnClicked(Pointer pointer);
@@ -18,7 +18,7 @@ public interface IClickTarget
 
 public interface IDragTarget
 {
-    /// <summary>False leaves a drag that begins in this direction to the next one above.</summary>
+    /// <summary>False lets a drag that begins in this direction bubble up to the next target.</summary>
     bool WantsDrag(Vector2 direction) => true;
 
     void OnDragBegan(Pointer pointer);
@@ -37,10 +37,10 @@ public interface IHoverTarget
     void OnHovered(bool isOver);
 }
 
-/// <summary>Hears the keys while it has the <see cref="Focus"/>.</summary>
+/// <summary>Receives the keys while it has the <see cref="Focus"/>.</summary>
 public interface IKeyTarget
 {
-    /// <summary>True when it had a use for it.</summary>
+    /// <summary>True when the key was handled.</summary>
     bool OnKey(Key key);
     void OnText(string text);
     void OnComposing(string text);

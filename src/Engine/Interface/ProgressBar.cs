@@ -9,7 +9,7 @@ public sealed class ProgressBar : Component
     /// <summary>The part that grows, hanging in a node that is as wide as the full bar.</summary>
     public Node? Fill { get; set; }
 
-    /// <summary>Stands where the fill ends.</summary>
+    /// <summary>A node that is kept at the end of the fill.</summary>
     public Node? Tip { get; set; }
 
     /// <summary>From 0 to 1.</summary>
@@ -41,7 +41,7 @@ public sealed class ProgressBar : Component
         if (Fill?.Parent is not { } track) return;
         Vector2 room = track.Size;
 
-        // Shorter than it is high, its round ends would be squeezed.
+        // The fill is never narrower than it is high, or its round ends would be squeezed.
         float width = value <= 0 ? 0 : MathF.Max(room.X * value, MathF.Min(room.Y, room.X));
         Fill.ActiveSelf = width > 0;
         Fill.Size = new(width, Fill.Size.Y);

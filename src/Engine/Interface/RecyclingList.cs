@@ -6,7 +6,7 @@ namespace FernWick.Engine;
 /// </summary>
 public sealed class RecyclingList : Component
 {
-    /// <summary>Beyond the edge, so that shadows don't pop up.</summary>
+    /// <summary>Rows are made this far beyond the view's edge, so that their shadows don't pop in.</summary>
     const float Margin = 40;
 
     readonly Dictionary<Node, Stack<Node>> _spare = [];
@@ -23,13 +23,13 @@ public sealed class RecyclingList : Component
     public int Count { get; private set; }
     public float Gap { get; set; }
 
-    /// <summary>Before the first and behind the last row; sideways it moves the rows in.</summary>
+    /// <summary>Room before the first and after the last row; across the list it indents the rows.</summary>
     public Insets Padding { get; set; }
 
     /// <summary>Comes to rest only with a row in the middle.</summary>
     public bool Snaps { get; set; }
 
-    /// <summary>A row has come to rest in the middle, after a swing or after <see cref="SnapTo"/>.</summary>
+    /// <summary>A row has come to rest in the middle, after a fling or after <see cref="SnapTo"/>.</summary>
     public event Action<int>? Snapped;
 
     /// <summary>The rows that exist now, by their index.</summary>
@@ -114,7 +114,7 @@ public sealed class RecyclingList : Component
         if (_fill is not null) ShowRows();
     }
 
-    /// <summary>Where the swing would end decides which row it comes to rest at.</summary>
+    /// <summary>Snaps to the row nearest to where the fling would end.</summary>
     void OnLetGo()
     {
         if (!Snaps || Count == 0) return;

@@ -1,8 +1,8 @@
 namespace FernWick.Engine;
 
 /// <summary>
-/// A window onto something larger that is moved by dragging or with the wheel, runs on after a swing and springs back at its ends.
-/// Put a <see cref="Clip"/> beside it.
+/// A viewport onto larger content that is scrolled by dragging or with the wheel, coasts after a fling and springs back at its ends. Put a
+/// <see cref="Clip"/> on the same node.
 /// </summary>
 public sealed class ScrollView : Component, IDragTarget, IWheelTarget, IPressTarget
 {
@@ -19,35 +19,35 @@ public sealed class ScrollView : Component, IDragTarget, IWheelTarget, IPressTar
     public bool Horizontal { get; set; }
     public bool Vertical { get; set; } = true;
 
-    /// <summary>What is left of the speed after a second of running on; 0 stops at once.</summary>
+    /// <summary>The share of its speed that a fling keeps after one second; 0 stops at once.</summary>
     public float Momentum { get; set; } = 0.1f;
 
-    /// <summary>False: it stops dead at its ends, for content with nothing behind it.</summary>
+    /// <summary>False: no overscroll, for content with nothing behind it.</summary>
     public bool Springs { get; set; } = true;
 
     /// <summary>Units for each notch of the wheel.</summary>
     public float WheelStep { get; set; } = 120;
 
-    /// <summary>Shows, within its parent, which part is seen. Hidden when all is.</summary>
+    /// <summary>The scroll bar's thumb, which moves within its parent. Hidden when all the content is seen.</summary>
     public Node? Thumb { get; set; }
 
-    /// <summary>It moved, by whatever cause.</summary>
+    /// <summary>The content has scrolled, by whatever cause.</summary>
     public event Action? Moved;
 
-    /// <summary>The player let it go. It may run on.</summary>
+    /// <summary>The player has ended a drag. The content may still coast.</summary>
     public event Action? LetGo;
 
-    /// <summary>How far it can be moved.</summary>
+    /// <summary>How far the content can be scrolled.</summary>
     public Vector2 Range => Vector2.Max(Content.Size - Node.Size, Vector2.Zero);
 
-    /// <summary>How far it has been moved from its upper left end, rightward and downward.</summary>
+    /// <summary>How far the content is scrolled from its upper left corner, rightward and downward.</summary>
     public Vector2 Offset
     {
         get => _offset;
         set { Stop(); MoveTo(value); }
     }
 
-    /// <summary>The same as a part of its range, as the usual engines count: 1 is the right end and the top.</summary>
+    /// <summary>The offset as a share of the range: 1 is the right end and the top.</summary>
     public Vector2 NormalizedPosition
     {
         get
@@ -68,7 +68,7 @@ public sealed class ScrollView : Component, IDragTarget, IWheelTarget, IPressTar
         _move = null;
     }
 
-    /// <summary>Moves there smoothly, but not beyond its ends.</summary>
+    /// <summary>Scrolls smoothly to that offset, but not beyond the ends.</summary>
     public Tween Glide(Vector2 offset, float seconds, Ease ease = default)
     {
         Stop();
@@ -121,7 +121,7 @@ public sealed class ScrollView : Component, IDragTarget, IWheelTarget, IPressTar
     /// <summary>Rightward and downward, as the offset counts.</summary>
     Vector2 LocalOf(Vector2 point) => Node.FromWorld(point) * new Vector2(1, -1);
 
-    /// <summary>The further beyond the end, the harder it pulls back.</summary>
+    /// <summary>Rubber band: the further the overscroll, the harder it pulls back.</summary>
     Vector2 Resist(Vector2 beyond)
     {
         Vector2 size = Vector2.Max(Node.Size, Vector2.One), part = Vector2.Abs(beyond) / size;
@@ -163,7 +163,7 @@ public sealed class ScrollView : Component, IDragTarget, IWheelTarget, IPressTar
         if (moved) Moved?.Invoke();
     }
 
-    /// <summary>Also after a change of either size: the upper left end of the content is what counts.</summary>
+    /// <summary>Positions the content by its upper left corner, so that it stays put when either size changes.</summary>
     void Place()
     {
         if (Node.Children.Count == 0) return;

@@ -7,7 +7,7 @@ public sealed class Slider : Component, IPressTarget, IDragTarget
 
     public event Action<float>? Changed;
 
-    /// <summary>It was let go.</summary>
+    /// <summary>The player has released the knob.</summary>
     public event Action<float>? Ended;
 
     public Node? Knob { get; set; }

@@ -20,17 +20,17 @@ public class TextInput : Component, IPressTarget, IDragTarget, IKeyTarget
     /// <summary>The player has pressed Enter; comes after <see cref="Ended"/>.</summary>
     public event Action? Submitted;
 
-    /// <summary>Shows the text; it hangs on the left and scrolls when the text is longer.</summary>
+    /// <summary>Shows the text; it is anchored on the left and scrolls when the text is longer.</summary>
     public Label? Label { get; set; }
 
     /// <summary>Shown while there is no text.</summary>
     public Node? Placeholder { get; set; }
 
-    /// <summary>A thin bar and an area behind the text, both hanging on the left of the label's parent.</summary>
+    /// <summary>The caret and the selection's background, both anchored on the left of the label's parent.</summary>
     public Node? Caret { get; set; }
     public Node? Selection { get; set; }
 
-    /// <summary>How many characters it takes, as the player counts them; 0 any number.</summary>
+    /// <summary>The most characters, counted as the player sees them (graphemes); 0 means no limit.</summary>
     public int Limit { get; set; }
 
     public bool HasFocus => ReferenceEquals(World.Get<Focus>().Target, this);
@@ -49,7 +49,7 @@ public class TextInput : Component, IPressTarget, IDragTarget, IKeyTarget
         }
     }
 
-    /// <summary>The marked part.</summary>
+    /// <summary>The selected text.</summary>
     public string Selected => _text[Math.Min(_caret, _anchor)..Math.Max(_caret, _anchor)];
 
     public void SelectAll() => Select(0, _text.Length);
@@ -92,7 +92,7 @@ public class TextInput : Component, IPressTarget, IDragTarget, IKeyTarget
         Show();
     }
 
-    /// <summary>The place between two letters nearest to that point.</summary>
+    /// <summary>The caret position nearest to that point.</summary>
     int At(Vector2 point)
     {
         if (Label is null) return _text.Length;
@@ -180,7 +180,7 @@ public class TextInput : Component, IPressTarget, IDragTarget, IKeyTarget
         Put("");
     }
 
-    /// <summary>In place of what is marked, as much as the limit leaves room for.</summary>
+    /// <summary>Replaces the selection with as much of the text as the limit allows.</summary>
     void Put(string text)
     {
         int start = Math.Min(_caret, _anchor), end = Math.Max(_caret, _anchor);

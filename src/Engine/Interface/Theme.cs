@@ -3,13 +3,13 @@ using System.Text.Json.Serialization;
 
 namespace FernWick.Engine;
 
-/// <summary>Colours of one material; its texts are written in <see cref="Text"/> with a rim of <see cref="TextEdge"/>.</summary>
+/// <summary>Colours of one material; its texts are written in <see cref="Text"/> with an outline of <see cref="TextEdge"/>.</summary>
 public sealed record Tone(Color Light, Color Top, Color Bottom, Color Foot, Color Edge, Color Text, Color TextEdge);
 
-/// <summary>How a text is written. Sizes are in units of the screen; a clear edge means no rim.</summary>
+/// <summary>How a text is written. Sizes are in units of the screen; a transparent edge means no outline.</summary>
 public sealed record TextStyle(string Face, float Size, float Line, Color Color, Color Edge, float EdgeWidth);
 
-/// <summary>How something moves: each movement uses of it what it needs.</summary>
+/// <summary>The parameters of an animation; each animation uses only those it needs.</summary>
 public sealed record MotionStyle(float Seconds, Ease Ease = default, float Scale = 1, float Rise = 0, float Apart = 0);
 
 /// <summary>The look that recurs: colours, type styles, spaces and movements, all from Theme/theme.json.</summary>
@@ -43,7 +43,7 @@ public sealed class Theme
         Load();
     }
 
-    /// <summary>Raised when the file was read again: whoever keeps something of it takes it anew.</summary>
+    /// <summary>Raised when the file was reloaded: listeners refresh what they have cached.</summary>
     public event Action? Changed;
 
     public IReadOnlyDictionary<string, Tone> Tones => _content.Tones;
@@ -141,7 +141,7 @@ public sealed class Theme
     {
         public override Color Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
         {
-            // Alpha comes first there, as in the tool that paints the kit.
+            // The theme writes alpha first (#AARRGGBB), as the tool that paints the kit does.
             string text = reader.GetString() ?? "";
             string order = text.Length == 9 ? $"#{text[3..]}{text[1..3]}" : text;
             return Engine.Color.TryParse(order, out Color color)

@@ -9,13 +9,12 @@ public sealed class Toggle : Component, IClickTarget
     /// <summary>The player or the code has changed it.</summary>
     public event Action<bool>? Changed;
 
-    /// <summary>Shown while it is on, or off.</summary>
+    /// <summary>The nodes that are shown while the toggle is on, and while it is off.</summary>
     public Node? OnLook { get; set; }
     public Node? OffLook { get; set; }
 
     /// <summary>
-    /// Of the toggles with the same group name below the same parent, one is on: it turns the others off, and a click doesn't turn it
-    /// off itself.
+    /// Makes radio buttons: of the toggles with the same group name and parent, exactly one is on, and a click on that one does nothing.
     /// </summary>
     public string Group { get; set; } = "";
 
@@ -46,7 +45,7 @@ public sealed class Toggle : Component, IClickTarget
         if (OnLook is not null && OffLook is not null) Blend(_isOn ? OnLook : OffLook, _isOn ? OffLook : OnLook);
     }
 
-    /// <summary>The upper one of the two looks fades in over the other one, or fades out from it.</summary>
+    /// <summary>Cross-fades the two looks by fading only the upper one, in or out.</summary>
     void Blend(Node shown, Node hidden)
     {
         MotionStyle motion = World.Get<Theme>().Motion("toggle");

@@ -10,7 +10,9 @@ public sealed class ToolTip : Component, IHoverTarget
 
     public string Text { get; set; } = "";
 
-    /// <summary>Has a label named "text"; its lower edge, in the middle, points at the node. Its child "pointer" stays there.</summary>
+    /// <summary>
+    /// The tip's template. It has a label named "text"; the middle of its lower edge, and its child "pointer", point at the node.
+    /// </summary>
     public string Template { get; set; } = "Kit/ToolTip";
 
     public void OnHovered(bool isOver)

@@ -19,7 +19,7 @@ public sealed class AnimationClip
 
     public string Name { get; }
 
-    /// <summary>Of one turn, when it loops.</summary>
+    /// <summary>The length of one loop.</summary>
     public float Length { get; }
     public bool Loop { get; }
 

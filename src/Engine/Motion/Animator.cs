@@ -15,7 +15,7 @@ public sealed class Animator : Component
     /// <summary>The names of the clips that the object has.</summary>
     public string[] Clips { get; set; } = [];
 
-    /// <summary>A clip that it plays by itself whenever it is shown.</summary>
+    /// <summary>The clip that plays by itself whenever the object is shown.</summary>
     public string Auto { get; set; } = "";
 
     /// <summary>What plays now.</summary>

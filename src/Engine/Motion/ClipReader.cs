@@ -78,7 +78,9 @@ sealed class ClipReader(World world, string file)
 
     delegate T ValueReader<out T>(XElement element, string[] words);
 
-    /// <summary>"0: 0.5 | 0.25: 1.05 OutBack 3": time, value, and from the first word that names an ease on the way to get there.</summary>
+    /// <summary>
+    /// Reads keyframes like "0: 0.5 | 0.25: 1.05 OutBack 3": a time, a value and, optionally, the ease that leads to that key.
+    /// </summary>
     ClipKey<T>[] Keys<T>(XElement element, ValueReader<T> read)
     {
         string[] texts = Needed(element, "keys").Split('|');

@@ -8,7 +8,7 @@ abstract class ClipTrack(string path)
     public string Path { get; } = path;
     public abstract float End { get; }
 
-    /// <summary>What it changes, or null when the object doesn't have it.</summary>
+    /// <summary>The node or graphic that the track animates, or null when the object has none.</summary>
     public object? FindTarget(Animator animator)
     {
         Node? node = Path.Length == 0 ? animator.Node : animator.Node.Find(Path) ?? animator.Node.FindDeep(Path);

@@ -56,7 +56,7 @@ public readonly record struct Ease(EaseCurve Curve, EaseSide Side = EaseSide.Out
             case EaseCurve.Sine: return 1 - MathF.Cos(t * MathF.PI / 2);
             case EaseCurve.Cubic: return t * t * t;
             case EaseCurve.Back:
-                // Each half of "in and out" is half as large: it swings wider, so that it still shows.
+                // Each half of InOut covers half the distance, so its overshoot is enlarged to stay visible.
                 float overshoot = Side == EaseSide.InOut ? Overshoot * 1.525f : Overshoot;
                 return t * t * ((overshoot + 1) * t - overshoot);
             case EaseCurve.Bounce: return 1 - Bounce(1 - t);

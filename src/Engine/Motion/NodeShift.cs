@@ -1,6 +1,6 @@
 namespace FernWick.Engine;
 
-/// <summary>How far a clip has moved an object from where it rests; whoever else moves it meanwhile isn't disturbed.</summary>
+/// <summary>The offset that a clip adds to an object's position, kept apart so that other code can move the object meanwhile.</summary>
 sealed class NodeShift(Node node)
 {
     Vector2 _now;

@@ -3,23 +3,25 @@ namespace FernWick.Engine;
 /// <summary>The tweens that change nodes and graphics.</summary>
 public static class NodeTweens
 {
-    /// <summary>Moves its <see cref="Node.Position"/>, which counts from its anchors.</summary>
+    /// <summary>Moves the node's <see cref="Node.Position"/>, which counts from its anchors.</summary>
     public static Tween MoveTo(this Node node, Vector2 position, float seconds, Ease ease = default) =>
         Change(node, position, seconds, ease, static n => n.Position, static (n, v) => n.Position = v, Vector2.Lerp);
 
-    /// <summary>Moves it in its parent's space.</summary>
+    /// <summary>Moves the node in its parent's space.</summary>
     public static Tween MoveLocalTo(this Node node, Vector2 position, float seconds, Ease ease = default) =>
         Change(node, position, seconds, ease, static n => n.LocalPosition, static (n, v) => n.LocalPosition = v, Vector2.Lerp);
 
-    /// <summary>Moves it to a place of the world, wherever its parent is.</summary>
+    /// <summary>Moves the node to a place of the world, wherever its parent is.</summary>
     public static Tween MoveWorldTo(this Node node, Vector2 position, float seconds, Ease ease = default) =>
         Change(node, position, seconds, ease, static n => n.WorldPosition, static (n, v) => n.WorldPosition = v, Vector2.Lerp);
 
-    /// <summary>Moves its <see cref="Node.Position"/> through all the points at an even pace, straight or in a smooth curve.</summary>
+    /// <summary>
+    /// Moves the node's <see cref="Node.Position"/> through all the points at an even pace, straight or in a smooth curve.
+    /// </summary>
     public static Tween MoveAlong(this Node node, ReadOnlySpan<Vector2> points, float seconds, Ease ease = default, bool smooth = true) =>
         new PathTween(node, points, seconds, ease, smooth, static n => n.Position, static (n, v) => n.Position = v);
 
-    /// <summary>The same through places of the world.</summary>
+    /// <summary>Moves the node along a path through points of the world.</summary>
     public static Tween MoveWorldAlong(this Node node, ReadOnlySpan<Vector2> points, float seconds,
         Ease ease = default, bool smooth = true) =>
         new PathTween(node, points, seconds, ease, smooth, static n => n.WorldPosition, static (n, v) => n.WorldPosition = v);
@@ -30,11 +32,11 @@ public static class NodeTweens
     public static Tween ScaleTo(this Node node, float scale, float seconds, Ease ease = default) =>
         ScaleTo(node, new Vector2(scale), seconds, ease);
 
-    /// <summary>Turns it to that angle in degrees; beyond 360 it turns more than once.</summary>
+    /// <summary>Turns the node to that angle in degrees; beyond 360 it turns more than once.</summary>
     public static Tween RotateTo(this Node node, float degrees, float seconds, Ease ease = default) =>
         Change(node, degrees, seconds, ease, static n => n.Rotation, static (n, v) => n.Rotation = v, float.Lerp);
 
-    /// <summary>Fades it with all below it.</summary>
+    /// <summary>Fades the node and its subtree.</summary>
     public static Tween FadeTo(this Node node, float alpha, float seconds, Ease ease = default) =>
         Change(node, alpha, seconds, ease, static n => n.Alpha, static (n, v) => n.Alpha = v, float.Lerp);
 
@@ -53,9 +55,7 @@ public static class NodeTweens
     public static void KillTweens(this Component component, bool complete = false) =>
         Tweens.Of(component.World).KillOwnedBy(component, complete);
 
-    /// <summary>
-    /// Ends all tweens that change this node, those in sequences too: an object that is used again shall not feel its former life.
-    /// </summary>
+    /// <summary>Ends all tweens that change this node, those in sequences too: for a pooled object that is reused.</summary>
     public static void CutTweens(this Node node) => node.TweenEra++;
 
     static Tween Change<TTarget, TValue>(

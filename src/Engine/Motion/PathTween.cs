@@ -3,7 +3,7 @@ namespace FernWick.Engine;
 /// <summary>Moves a node from where it is through given points, at the same pace all along the way.</summary>
 sealed class PathTween : Tween
 {
-    /// <summary>So many straight pieces stand for one bow of a smooth path.</summary>
+    /// <summary>The number of straight segments that approximate one curve of a smooth path.</summary>
     const int PiecesInABow = 16;
 
     readonly Node _node;
@@ -11,7 +11,7 @@ sealed class PathTween : Tween
     readonly Action<Node, Vector2> _set;
     readonly Vector2[] _corners;   // the first one is where the node starts from
     readonly Vector2[] _line;
-    readonly float[] _ways;        // the way from the start to each point of the line
+    readonly float[] _ways;        // the distance from the start to each point of the line
     readonly bool _smooth;
 
     public PathTween(Node node, ReadOnlySpan<Vector2> points, float seconds, Ease ease, bool smooth,

@@ -17,14 +17,14 @@ public sealed class Sequence : Tween
         if (paused) Pause();
     }
 
-    /// <summary>Begins when everything so far is over.</summary>
+    /// <summary>Adds a part that begins when all earlier parts are over.</summary>
     public Sequence Append(Tween tween)
     {
         _lastStart = Seconds;
         return Insert(Seconds, tween);
     }
 
-    /// <summary>Begins together with the last one that was appended.</summary>
+    /// <summary>Adds a part that begins together with the one appended last.</summary>
     public Sequence Join(Tween tween) => Insert(_lastStart, tween);
 
     public Sequence Insert(float start, Tween tween)
@@ -72,7 +72,9 @@ public sealed class Sequence : Tween
         }
     }
 
-    /// <summary>The last part first, and only those that aren't over at that time: earlier ones would undo what later ones set.</summary>
+    /// <summary>
+    /// Rewinds the parts, the last first. Parts that are over at that time are skipped: they would undo what later ones set.
+    /// </summary>
     void GoBack(float time)
     {
         for (int i = _parts.Count - 1; i >= 0; i--)

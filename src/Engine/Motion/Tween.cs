@@ -1,9 +1,8 @@
 namespace FernWick.Engine;
 
 /// <summary>
-/// A change that spreads over time. It starts by itself in the next frame, runs on game time, and ends without a word when the
-/// object it changes is gone. Its settings are chained to the call that makes it:
-/// <code>lamp.MoveTo(place, 0.3f, Ease.OutBack).After(0.1f).Then(Ring);</code>
+/// A change that spreads over time. It starts by itself in the next frame, runs on game time, and ends silently when the object it changes
+/// is gone. Its settings are chained to the call that makes it: <code>lamp.MoveTo(place, 0.3f, Ease.OutBack).After(0.1f).Then(Ring);</code>
 /// </summary>
 public abstract class Tween
 {
@@ -34,15 +33,15 @@ public abstract class Tween
         SeenFrame = Time.Frame;
     }
 
-    /// <summary>The time of one turn, without the delay.</summary>
+    /// <summary>The length of one loop, without the delay.</summary>
     public float Seconds { get; private protected set; }
 
-    /// <summary>The delay and all turns; without end for one that repeats for ever.</summary>
+    /// <summary>The delay and all loops; infinite for a tween that repeats for ever.</summary>
     public float Length => _turns == int.MaxValue ? float.PositiveInfinity : _delay + Seconds * _turns;
 
     public Ease Ease { get; set; }
 
-    /// <summary>What <see cref="Kill(object, bool)"/> and <see cref="KillAll"/> know it by.</summary>
+    /// <summary>The key for <see cref="Kill(object, bool)"/> and <see cref="KillAll"/>.</summary>
     public object? Id { get; set; }
 
     /// <summary>True once it has come to its end or was killed.</summary>
@@ -53,17 +52,17 @@ public abstract class Tween
     internal bool RunsOnRealTime { get; private set; }
     internal Sequence? Sequence { get; set; }
 
-    /// <summary>The last frame whose time it has counted: one that is made or played within a frame begins with the next.</summary>
+    /// <summary>The last frame that has advanced the tween. A tween that is made or played within a frame begins with the next.</summary>
     internal long SeenFrame { get; set; }
     internal object? Owner => _owner;
     private protected bool HasBegun => _hasBegun;
 
     // ---- settings
 
-    /// <summary>Waits so long before it begins.</summary>
+    /// <summary>Delays the start by that many seconds.</summary>
     public Tween After(float seconds) { _delay = MathF.Max(seconds, 0); return this; }
 
-    /// <summary>Runs so many times, 0 for ever; with <paramref name="yoyo"/> every second time back.</summary>
+    /// <summary>Runs that many times, 0 for ever; with <paramref name="yoyo"/> every second loop runs backwards.</summary>
     public Tween Loop(int turns = 0, bool yoyo = false)
     {
         _turns = turns <= 0 ? int.MaxValue : turns;
@@ -96,7 +95,7 @@ public abstract class Tween
         SeenFrame = Time.Frame;
     }
 
-    /// <summary>Ends it where it stands, or at its end and with its last call.</summary>
+    /// <summary>Ends the tween where it is or, when told to complete, at its end value and with its completion callback.</summary>
     public void Kill(bool complete = false)
     {
         if (IsOver) return;
@@ -114,11 +113,11 @@ public abstract class Tween
     /// <summary>Ends every tween where it stands, except those with the given id.</summary>
     public static void KillAll(object? exceptId = null) => Tweens.Of(World.Current).KillAll(exceptId);
 
-    /// <summary>Passes numbers on their way from one to the other; it ends with its owner, a node or component, if it has one.</summary>
+    /// <summary>Tweens a number and passes each value to the callback. Ends with its owner, a node or component, if it has one.</summary>
     public static Tween Value(float from, float to, float seconds, Action<float> set, Ease ease = default, object? owner = null) =>
         new ValueTween<Action<float>, float>(owner, set, to, seconds, ease, _ => from, static (set, value) => set(value), float.Lerp);
 
-    /// <summary>The same in whole numbers, cut off towards zero.</summary>
+    /// <summary>Tweens a whole number, truncated towards zero.</summary>
     public static Tween Count(long from, long to, float seconds, Action<long> set, Ease ease = default, object? owner = null) =>
         new ValueTween<Action<long>, long>(owner, set, to, seconds, ease, _ => from, static (set, value) => set(value),
             static (a, b, t) => t >= 1 ? b : a + (long)((b - a) * (double)t));
@@ -127,7 +126,7 @@ public abstract class Tween
 
     internal void Advance(double seconds) => GoTo(_time + seconds);
 
-    /// <summary>Forward to that time since its start, the delay included.</summary>
+    /// <summary>Seeks forward to that time since the start, the delay included.</summary>
     internal void GoTo(double time)
     {
         if (IsOver) return;
@@ -161,7 +160,9 @@ public abstract class Tween
         Raise(_onEnd);
     }
 
-    /// <summary>Back to an earlier time, without any call: a sequence that runs backwards or anew does so with its parts.</summary>
+    /// <summary>
+    /// Seeks back to an earlier time, without callbacks. A sequence that runs backwards or restarts rewinds its parts this way.
+    /// </summary>
     internal void GoBackTo(double time)
     {
         _time = time;
@@ -197,12 +198,12 @@ public abstract class Tween
         catch (Exception e) { Log.Exception(e); }
     }
 
-    /// <summary>Its time has come: where it starts from is read now.</summary>
+    /// <summary>Called when the delay is over: the start value is read now.</summary>
     private protected virtual void Begin() { }
 
-    /// <summary>Shows the state after that part of the change, which can lie beyond 0 and 1.</summary>
+    /// <summary>Applies the eased progress, which can overshoot 0 and 1.</summary>
     private protected abstract void Apply(float part);
 
-    /// <summary>Another turn follows the one that has just ended.</summary>
+    /// <summary>Called between two loops.</summary>
     private protected virtual void Restart() { }
 }

@@ -41,7 +41,7 @@ sealed class Tweens
             if (tween.Sequence is null && (exceptId is null || !exceptId.Equals(tween.Id))) tween.Kill();
     }
 
-    /// <summary>Calls may make and kill tweens: new ones join at the end of the list and wait for the next frame.</summary>
+    /// <summary>Callbacks may make and kill tweens: new ones join at the end of the list and wait for the next frame.</summary>
     void Run()
     {
         int count = _running.Count, kept = 0;

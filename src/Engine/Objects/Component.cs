@@ -3,8 +3,8 @@ using System.Collections;
 namespace FernWick.Engine;
 
 /// <summary>
-/// A part of a node that does one thing. The engine calls its hooks in this order: Created (inside the call that adds it, when
-/// the node is active), Shown, Started (before its first frame), then the updates; Hidden and Destroyed at its end.
+/// A part of a node that does one thing. The engine calls its hooks in this order: OnCreated (inside the call that adds it, when the node
+/// is active), OnEnabled, OnStarted (before its first frame), then the updates; OnDisabled and OnDestroyed at its end.
 /// </summary>
 public abstract class Component
 {
@@ -18,7 +18,7 @@ public abstract class Component
     public Node Node { get; internal set; } = null!;
     public World World => Node.World;
 
-    /// <summary>False from the call on that destroys the component or an object above it.</summary>
+    /// <summary>False as soon as the component, its node or an ancestor is destroyed.</summary>
     public bool IsAlive => !IsEnded && Node is { IsAlive: true };
 
     /// <summary>True while the component gets its updates: enabled, on an active node.</summary>
@@ -62,7 +62,7 @@ public abstract class Component
     }
 
     /// <summary>
-    /// Runs the routine's first step at once and each next one when what it yielded is over: null for the next frame, or a
+    /// Starts a coroutine: runs its first step at once and each next one when what it yielded is over: null for the next frame, or a
     /// <see cref="Wait"/>. It ends with the component, and for good when the node is deactivated.
     /// </summary>
     public Routine? StartRoutine(IEnumerator steps) => World.Routines.Start(this, steps);

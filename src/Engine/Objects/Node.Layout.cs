@@ -16,7 +16,9 @@ public sealed partial class Node
     public Vector2 AnchorMin { get => _anchorMin; set { if (_anchorMin != value) { _anchorMin = value; LayoutChanged(); } } }
     public Vector2 AnchorMax { get => _anchorMax; set { if (_anchorMax != value) { _anchorMax = value; LayoutChanged(); } } }
 
-    /// <summary>The point of its rectangle, (0, 0) to (1, 1), that lies at its position and round which it turns and grows.</summary>
+    /// <summary>
+    /// The point of the rectangle, (0, 0) to (1, 1), that lies at the node's position, and round which the node rotates and scales.
+    /// </summary>
     public Vector2 Pivot { get => _pivot; set { if (_pivot != value) { _pivot = value; LayoutChanged(); } } }
 
     /// <summary>From the anchors to the pivot.</summary>
@@ -30,10 +32,10 @@ public sealed partial class Node
     /// <summary>Degrees, counter-clockwise.</summary>
     public float Rotation { get => _rotation; set { if (_rotation != value) { _rotation = value; LayoutChanged(); } } }
 
-    /// <summary>Opacity of itself and all below it.</summary>
+    /// <summary>The opacity of the node and its subtree.</summary>
     public float Alpha { get => _alpha; set => _alpha = Math.Clamp(value, 0, 1); }
 
-    /// <summary>False: the pointer passes through itself and all below it.</summary>
+    /// <summary>False: the pointer passes through the node and its subtree.</summary>
     public bool Touchable { get; set; } = true;
 
     /// <summary>True: no button and no template handler fires on this node or below it, whether by pointer, key or code.</summary>
@@ -42,7 +44,7 @@ public sealed partial class Node
     /// <summary>Whether this node or one above it is <see cref="Locked"/>.</summary>
     public bool IsLocked => Locked || Parent is { IsLocked: true };
 
-    /// <summary>The sorting layer of what it and all below it draw; null means that of its parent.</summary>
+    /// <summary>The sorting layer of the node and its subtree; null inherits the parent's.</summary>
     public SortingLayer? SortingLayer
     {
         get =>
@@ -50,7 +52,7 @@ public sealed partial class Node
     }
     SortingLayer? _sortingLayer;
 
-    /// <summary>The order within the layer, for itself and all below it; null means that of its parent.</summary>
+    /// <summary>The order of the node and its subtree within the layer; null inherits the parent's.</summary>
     public int? SortingOrder { get => _sortingOrder; set { if (_sortingOrder != value) { _sortingOrder = value; World.TreeChanged(); } } }
     int? _sortingOrder;
 
@@ -67,7 +69,7 @@ public sealed partial class Node
         set => Position += value - LocalPosition;
     }
 
-    /// <summary>Its rectangle round its own pivot.</summary>
+    /// <summary>The node's rectangle, relative to its pivot.</summary>
     public Rect Rect
     {
         get { Vector2 size = Size, min = -_pivot * size; return new Rect(min.X, min.Y, size.X, size.Y); }
@@ -86,7 +88,7 @@ public sealed partial class Node
     public Vector2 FromWorld(Vector2 point) =>
         Matrix3x2.Invert(ToWorld, out Matrix3x2 inverse) ? Vector2.Transform(point, inverse) : Vector2.Zero;
 
-    /// <summary>The box round its corners in the world.</summary>
+    /// <summary>The node's axis-aligned bounding box in the world.</summary>
     public Rect WorldRect
     {
         get
@@ -130,7 +132,7 @@ public sealed partial class Node
         foreach (Node child in _children) child.LayoutChanged();
     }
 
-    /// <summary>Takes the place, turn and size on screen that the matrix tells, as far as the parent allows.</summary>
+    /// <summary>Takes over the world position, rotation and scale of the matrix, as far as the parent's transform allows.</summary>
     void SetWorldPlace(Matrix3x2 place)
     {
         if (Parent is null || !Matrix3x2.Invert(Parent.ToWorld, out Matrix3x2 inverse)) return;

@@ -12,10 +12,10 @@ public sealed partial class Node
     bool _isActive;
     internal bool IsEnded;
 
-    /// <summary>Counts the deactivations: delays and routines that began before the last one are over.</summary>
+    /// <summary>A generation counter, raised at each deactivation: delays and routines of an earlier generation are over.</summary>
     internal int Era;
 
-    /// <summary>Tweens of this node that were made in an earlier one are over.</summary>
+    /// <summary>A generation counter: tweens of this node that were made in an earlier generation are over.</summary>
     internal int TweenEra;
 
     /// <summary>Makes an active object below <paramref name="parent"/>, or below the active scene.</summary>
@@ -39,7 +39,7 @@ public sealed partial class Node
     public IReadOnlyList<Node> Children => _children;
     public IReadOnlyList<Component> Components => _components;
 
-    /// <summary>False from the call on that destroys it or an object above it.</summary>
+    /// <summary>False as soon as the node or an ancestor is destroyed.</summary>
     public bool IsAlive
     {
         get
@@ -50,7 +50,7 @@ public sealed partial class Node
         }
     }
 
-    /// <summary>Its own flag; <see cref="IsActive"/> tells whether all above it are active too.</summary>
+    /// <summary>The node's own flag; <see cref="IsActive"/> tells whether all its ancestors are active too.</summary>
     public bool ActiveSelf
     {
         get => _activeSelf;
@@ -83,7 +83,7 @@ public sealed partial class Node
     public void MoveToFront() => SiblingIndex = int.MaxValue;
     public void MoveToBack() => SiblingIndex = 0;
 
-    /// <summary>Hangs it below another object, as its last child; it keeps its place on the screen when asked to.</summary>
+    /// <summary>Makes the node the last child of another; it keeps its place on the screen when asked to.</summary>
     public void SetParent(Node? parent, bool keepPlace = false)
     {
         parent ??= World.ActiveScene;
@@ -107,7 +107,7 @@ public sealed partial class Node
 
     // ---- finding
 
-    /// <summary>Finds a child by name, or one further down by a path "a/b/c". Inactive ones count, ended ones don't.</summary>
+    /// <summary>Finds a child by name, or one further down by a path "a/b/c". Inactive nodes count, destroyed ones don't.</summary>
     public Node? Find(string path)
     {
         Node? node = this;
@@ -126,7 +126,7 @@ public sealed partial class Node
         return null;
     }
 
-    /// <summary>The first one below with that name, each child before its own subtree.</summary>
+    /// <summary>The first descendant with that name, depth first.</summary>
     public Node? FindDeep(string name, bool inactiveToo = true)
     {
         foreach (Node child in _children)
@@ -163,7 +163,7 @@ public sealed partial class Node
 
     public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();
 
-    /// <summary>The first such component on itself or below, each child before its own subtree.</summary>
+    /// <summary>The first such component on the node or its descendants, depth first.</summary>
     public T? GetBelow<T>(bool inactiveToo = false) where T : class
     {
         if (Get<T>() is { } own) return own;
@@ -172,7 +172,7 @@ public sealed partial class Node
         return null;
     }
 
-    /// <summary>Adds all such components on itself and below to the list, from top to bottom.</summary>
+    /// <summary>Adds all such components on the node and its descendants to the list, parents first.</summary>
     public void GetAllBelow<T>(List<T> found, bool inactiveToo = false) where T : class
     {
         foreach (Component component in _components)
@@ -181,7 +181,7 @@ public sealed partial class Node
             if (!child.IsEnded && (inactiveToo || child._activeSelf)) child.GetAllBelow(found, inactiveToo);
     }
 
-    /// <summary>The nearest such component on itself or above.</summary>
+    /// <summary>The nearest such component on the node or its ancestors.</summary>
     public T? GetAbove<T>() where T : class
     {
         for (Node? node = this; node is not null; node = node.Parent)
@@ -191,10 +191,10 @@ public sealed partial class Node
 
     // ---- life
 
-    /// <summary>Ends it with all below it: it counts as gone at once, its hooks run at the end of the frame.</summary>
+    /// <summary>Destroys the node and its subtree: it counts as gone at once, its hooks run at the end of the frame.</summary>
     public void Destroy() => World.Destroy(this);
 
-    /// <summary>Ends it inside this call.</summary>
+    /// <summary>Destroys the node inside this call.</summary>
     public void DestroyNow()
     {
         IsEnded = true;
@@ -252,7 +252,7 @@ public sealed partial class Node
         if (component is Graphic) World.TreeChanged();
     }
 
-    /// <summary>Own hooks first: what they move elsewhere survives.</summary>
+    /// <summary>The node's own hooks run before its children's, so a child that they move to another parent survives.</summary>
     internal void TearDown()
     {
         Era++;

@@ -33,7 +33,7 @@ public sealed class Request : Wait
     /// <summary>Bytes of the reply so far.</summary>
     public long Received => Interlocked.Read(ref ReceivedSoFar);
 
-    /// <summary>How many of them a download has taken over from an earlier one.</summary>
+    /// <summary>How many bytes a resumed download found on disk.</summary>
     public long StartLength { get; internal set; }
 
     /// <summary>0 to 1; stays at 0 until the end when the server doesn't tell the length.</summary>

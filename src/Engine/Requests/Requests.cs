@@ -44,8 +44,8 @@ public sealed class Requests
     }
 
     /// <summary>
-    /// Fetches a file. Until it is complete it grows beside the target, with the ending "download"; what is there of it when a
-    /// download fails, the next one carries on, unless the address or the file on the server has changed.
+    /// Downloads a file, first to a temporary one with the extension "download" beside the target. The next download resumes a failed one,
+    /// unless the address or the file on the server has changed.
     /// </summary>
     /// <param name="largestFile">A longer file counts as a failure.</param>
     /// <param name="flushSize">So many bytes are collected before they are written.</param>

@@ -2,19 +2,21 @@ using System.Net.Http.Headers;
 
 namespace FernWick.Engine;
 
-/// <summary>A download on its way, beside its target. A second file says which address and which state of it the bytes belong to.</summary>
+/// <summary>A partial download, beside its target. A second file holds the address and the version tag that the bytes belong to.</summary>
 public sealed class UnfinishedFile(string target, string url)
 {
     readonly string _bytes = target + ".download", _origin = target + ".tag";
 
-    /// <summary>The next download begins anew.</summary>
+    /// <summary>Deletes the partial download, so that the next one starts from the beginning.</summary>
     public void Drop()
     {
         File.Delete(_origin);
         File.Delete(_bytes);
     }
 
-    /// <summary>Asks for what is missing, and gives the length of what is there; 0 when nothing can be carried on.</summary>
+    /// <summary>
+    /// Adds the Range header for what is missing, and returns the length of what is there; 0 when nothing can be resumed.
+    /// </summary>
     internal long AskForRest(HttpRequestHeaders headers)
     {
         long length = File.Exists(_bytes) ? new FileInfo(_bytes).Length : 0;
@@ -28,7 +30,7 @@ public sealed class UnfinishedFile(string target, string url)
     {
         if (!goesOn)
         {
-            // Old bytes must never lie beside a new tag.
+            // The old bytes go before the new version tag is written, so that a crash in between can't pair them.
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(target))!);
             Drop();
             WholeFile.WriteText(_origin, $"{url}\n{TagOf(response)}");

@@ -3,7 +3,7 @@ using NVorbis;
 
 namespace FernWick.Engine;
 
-/// <summary>Decodes a clip piece by piece, in 16 bits; a looping one goes round and round without a gap.</summary>
+/// <summary>Decodes a clip buffer by buffer, to 16-bit samples; a looping clip repeats without a gap.</summary>
 sealed class SampleReader(SoundClip clip, bool loop) : IDisposable
 {
     readonly VorbisReader _reader = clip.Open();
@@ -13,7 +13,7 @@ sealed class SampleReader(SoundClip clip, bool loop) : IDisposable
     public int Channels => _reader.Channels;
     public long TotalSamples => _reader.TotalSamples;
 
-    /// <summary>Fills the piece as far as the clip goes, and tells how many bytes that were.</summary>
+    /// <summary>Fills the buffer as far as the clip goes, and returns the number of bytes.</summary>
     public int Read(Span<byte> piece)
     {
         Span<short> samples = MemoryMarshal.Cast<byte, short>(piece);

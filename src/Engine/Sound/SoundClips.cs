@@ -1,6 +1,6 @@
 namespace FernWick.Engine;
 
-/// <summary>All clips of the game, by their path below "Audio" without ending: "Sound/button_en".</summary>
+/// <summary>All clips of the game, by their path below "Audio" without extension: "Sound/button_en".</summary>
 public sealed class SoundClips
 {
     readonly ContentFiles _files = World.Current.Get<ContentFiles>();

@@ -3,16 +3,16 @@ using Microsoft.Xna.Framework.Audio;
 
 namespace FernWick.Engine;
 
-/// <summary>The loudspeakers. A world to which nobody provides them is silent, and nothing else differs.</summary>
+/// <summary>The audio output. A world without one is silent, and nothing else differs.</summary>
 public sealed class SoundDevice
 {
-    /// <summary>Longer clips are decoded while they play.</summary>
+    /// <summary>Longer clips are streamed.</summary>
     const float LongestInMemory = 10;
 
     readonly Dictionary<SoundClip, Task<SoundEffect?>> _decoded = [];
     readonly List<Voice> _voices = [];
 
-    /// <summary>One at a time: a whole game's sounds at once would take all processors from the game.</summary>
+    /// <summary>Clips are decoded one at a time: all at once would take every processor from the game.</summary>
     readonly TaskFactory _background = new(new ConcurrentExclusiveSchedulerPair().ExclusiveScheduler);
 
     SoundDevice(World world) => world.Stepped += _ => Update();
@@ -37,7 +37,7 @@ public sealed class SoundDevice
         if (!_decoded.ContainsKey(clip)) _decoded[clip] = _background.StartNew(() => clip.Length <= LongestInMemory ? Decode(clip) : null);
     }
 
-    /// <summary>Many others may wait to be decoded: one that is wanted now doesn't stand in line.</summary>
+    /// <summary>A clip that is needed now is decoded in this call, ahead of the background queue.</summary>
     SoundEffect Get(SoundClip clip)
     {
         if (_decoded.TryGetValue(clip, out Task<SoundEffect?>? task) && task.IsCompleted) return task.GetAwaiter().GetResult()!;

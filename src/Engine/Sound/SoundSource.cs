@@ -48,7 +48,7 @@ public sealed class SoundSource : Component
         }
     }
 
-    /// <summary>Seconds of the clip since it began to play, all its turns together.</summary>
+    /// <summary>Seconds of the clip since it began to play, all loops together.</summary>
     public double Position => _state == State.Playing ? _position + (World.Time.RealTotal - _since) * _pitch : _position;
 
     /// <summary>False while it is paused and when the clip has ended.</summary>

@@ -2,7 +2,7 @@ using Microsoft.Xna.Framework.Audio;
 
 namespace FernWick.Engine;
 
-/// <summary>One clip as it sounds.</summary>
+/// <summary>One playing instance of a clip.</summary>
 class Voice(SoundEffectInstance instance) : IDisposable
 {
     public bool IsDisposed { get; private set; }
@@ -27,10 +27,10 @@ class Voice(SoundEffectInstance instance) : IDisposable
     }
 }
 
-/// <summary>A long clip, decoded in the background a little ahead of what is heard.</summary>
+/// <summary>Streams a long clip: it is decoded in the background, a little ahead of what is heard.</summary>
 sealed class MusicVoice : Voice
 {
-    /// <summary>Together two seconds: so long may a frame take without a gap in the music.</summary>
+    /// <summary>The queued buffers hold two seconds, so a frame may take that long without a gap in the music.</summary>
     const int PiecesAhead = 8;
     const float PieceSeconds = 0.25f;
 

@@ -1,6 +1,6 @@
 namespace FernWick.Engine;
 
-/// <summary>The files that come with the game, by their path below the content folder, with "/" and their ending.</summary>
+/// <summary>The files that come with the game, by their path below the content folder, with "/" and their extension.</summary>
 public sealed class ContentFiles(string root)
 {
     readonly List<(string Folder, Lazy<Bundle> Bundle)> _packed = [];

@@ -1,8 +1,7 @@
 namespace FernWick.Engine;
 
 /// <summary>
-/// Tells which content files change while the game runs. Who starts the world provides one before anything is loaded; whoever keeps
-/// something of a file listens to it.
+/// Reports changed content files, for hot reload. It must be provided before anything is loaded, so that every cache can listen to it.
 /// </summary>
 public sealed class ContentWatcher : IDisposable
 {
@@ -29,7 +28,7 @@ public sealed class ContentWatcher : IDisposable
         world.Stepped += _ => TellQuietOnes();
     }
 
-    /// <summary>Provides one to the world when the game runs from its source; an installed game doesn't change.</summary>
+    /// <summary>Provides a watcher to the world when the game runs from its source; an installed game doesn't change.</summary>
     public static void Begin(World world, ContentFiles files)
     {
         if (!Directory.Exists(Path.Combine(files.Root, "..", "src"))) return;
@@ -37,7 +36,7 @@ public sealed class ContentWatcher : IDisposable
         catch (IOException e) { Log.Warning($"Changed content shows only after a new start: {e.Message}"); }
     }
 
-    /// <summary>The path below the content folder, with "/" and its ending.</summary>
+    /// <summary>The path below the content folder, with "/" and its extension.</summary>
     public event Action<string>? Changed;
 
     void OnFile(object sender, FileSystemEventArgs file)
@@ -46,7 +45,9 @@ public sealed class ContentWatcher : IDisposable
         _world.Post(() => _changed[path] = _world.Time.RealTotal);
     }
 
-    /// <summary>An editor writes a file in several steps: it counts once it has come to rest.</summary>
+    /// <summary>
+    /// Debounces: an editor writes a file in several steps, so a change is reported only once the file has been quiet for a moment.
+    /// </summary>
     void TellQuietOnes()
     {
         if (_changed.Count == 0) return;

@@ -5,10 +5,10 @@ public sealed class DataFolder
 {
     const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
 
-    /// <summary>What Linux, macOS and Windows say when another program holds the file.</summary>
+    /// <summary>The error codes of Linux, macOS and Windows for a file that another program has locked.</summary>
     static readonly int[] SharingFaults = [11, 35, unchecked((int)0x80070020)];
 
-    /// <summary>An empty folder of its own, which goes with the program: for worlds to which nobody gives a lasting one.</summary>
+    /// <summary>A temporary folder that is deleted when the program ends, for worlds that are given no lasting one.</summary>
     public DataFolder() : this(Directory.CreateTempSubdirectory("game-data-").FullName) =>
         AppDomain.CurrentDomain.ProcessExit += (_, _) =>
         {
@@ -51,7 +51,7 @@ public sealed class DataFolder
     }
 
     /// <summary>
-    /// Takes the folder for this program alone until the result is disposed of, or the program ends in whatever way: two running games
+    /// Locks the folder for this program alone until the result is disposed of, or the program ends in whatever way: two running games
     /// would write over each other's records.
     /// </summary>
     /// <exception cref="DataFolderException">Another one has it, or nothing can be written there.</exception>

@@ -17,7 +17,7 @@ public sealed class Preferences
     /// <summary>Kept in memory only.</summary>
     public Preferences() { }
 
-    /// <summary>Kept in a file. One that can't be read is set aside with the ending "damaged".</summary>
+    /// <summary>Kept in a file. One that can't be read is set aside with the extension "damaged".</summary>
     public Preferences(string file)
     {
         _file = file;

@@ -3,7 +3,8 @@ using System.Text;
 namespace FernWick.Engine;
 
 /// <summary>
-/// Files that are read and written as a whole, text in UTF-8. A write that fails or is cut short leaves the old file as it was.
+/// Files that are read and written as a whole, text in UTF-8. Writes are atomic: one that fails or is cut short leaves the old file as it
+/// was.
 /// </summary>
 public static class WholeFile
 {

@@ -9,7 +9,9 @@ static class ComponentTypes
     static readonly HashSet<Assembly> Searched = [];
     static readonly Dictionary<string, List<Type>> Known = [];
 
-    /// <summary>Those of that name, or of that end of their full name: "QEraseMapBoard", "QMatch3.QEraseMapBoard".</summary>
+    /// <summary>
+    /// The types whose name, or the end of whose full name, is the given one: "QEraseMapBoard", "QMatch3.QEraseMapBoard".
+    /// </summary>
     public static IReadOnlyList<Type> Find(string name)
     {
         string simple = name[(name.LastIndexOf('.') + 1)..];

@@ -1,6 +1,6 @@
 namespace FernWick.Engine;
 
-/// <summary>What stands in the place of something that a template gets wrong: loud, and with the reason.</summary>
+/// <summary>A garish marker with the error message, shown in place of a faulty element of a template.</summary>
 static class FaultMark
 {
     public static void Put(Node node, string fault)

@@ -14,7 +14,7 @@ sealed class LayoutReader(Recipe recipe, ValueReader reader)
 
     public static bool Knows(string name) => Array.IndexOf(Names, name) >= 0;
 
-    /// <summary>Gives what is wrong with it, or null.</summary>
+    /// <summary>Reads one setting; returns the error message, or null.</summary>
     public string? Read(Setting setting)
     {
         string text = setting.Text;
@@ -39,7 +39,7 @@ sealed class LayoutReader(Recipe recipe, ValueReader reader)
         return isRight ? null : $"{setting.Name}=\"{text}\": {Expected(setting.Name)}";
     }
 
-    /// <summary>Puts it all together, once its components are known.</summary>
+    /// <summary>Computes the node's rectangle from the settings, once its components are known.</summary>
     public void Finish()
     {
         if (_stretch is { } insets)
@@ -51,7 +51,7 @@ sealed class LayoutReader(Recipe recipe, ValueReader reader)
             return;
         }
 
-        // A picture brings its size along.
+        // Without a size of its own, the node takes its picture's.
         Vector2 natural = recipe.PartOf(typeof(Image))?.Settings.Find(s =>
             s.Value is Constant { Content: Picture }).Value is Constant { Content: Picture picture }
             ? picture.Size : Vector2.Zero;
@@ -62,7 +62,7 @@ sealed class LayoutReader(Recipe recipe, ValueReader reader)
         recipe.Position = _position;
         recipe.Pivot = _pivot ?? hangs;
 
-        // It grows and turns round its middle when pressed, wherever it hangs.
+        // A button scales round its centre when pressed, wherever it is anchored.
         if (_pivot is null && recipe.PartOf(typeof(Button)) is not null)
         {
             recipe.Pivot = new(0.5f);
@@ -71,7 +71,7 @@ sealed class LayoutReader(Recipe recipe, ValueReader reader)
         AlignText(hangs.X);
     }
 
-    /// <summary>A text stands at the side where it hangs.</summary>
+    /// <summary>By default a text is aligned to the side at which it is anchored.</summary>
     void AlignText(float side)
     {
         if (side == 0.5f || recipe.PartOf(typeof(Label)) is not { } label) return;

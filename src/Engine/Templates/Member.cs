@@ -17,13 +17,13 @@ sealed class Member
     public Type Type { get; }
     public Type Owner => _info.DeclaringType!;
 
-    /// <summary>Takes a method to call: an event or an action.</summary>
+    /// <summary>True for an event or an action, which takes a method to call.</summary>
     public bool IsHandler => typeof(Delegate).IsAssignableFrom(Type);
 
-    /// <summary>Filled by itself from the node of the same name.</summary>
+    /// <summary>True for a field that is filled automatically from the node of the same name.</summary>
     public bool IsField => _info is FieldInfo;
 
-    /// <summary>The code counts on it: a field whose type doesn't allow null and that has no value of its own.</summary>
+    /// <summary>True for a required field: its type doesn't allow null, and it has no initial value.</summary>
     public bool IsNeeded => _info is FieldInfo info && new NullabilityInfoContext().Create(info).WriteState != NullabilityState.Nullable;
 
     public void Set(object target, object? value) => _set(target, value);
@@ -34,7 +34,7 @@ sealed class Member
         _ => null,
     };
 
-    /// <summary>By name; the first letter may be small.</summary>
+    /// <summary>Finds a member by name; the first letter may be lower case.</summary>
     public static Member? Find(Type type, string name)
     {
         Dictionary<string, Member> members = Of(type);

@@ -6,12 +6,12 @@ public sealed partial class Node
     internal TemplateInstance? Origin;
     internal int OriginNumber;
 
-    /// <summary>How large the template wants it; a press or an arrival changes only <see cref="Scale"/>.</summary>
+    /// <summary>The scale that the template gives the node; a press or an opening animation changes only <see cref="Scale"/>.</summary>
     internal Vector2 ScaleAtRest = Vector2.One;
 
     /// <summary>
-    /// Makes another one like it, as its template tells: only its place, its size and whether it is active come from how it is now.
-    /// References to nodes outside of it lead to the same ones. Only nodes that came from a template can be copied.
+    /// Clones the node from its template: only its place, its size and whether it is active come from its present state. References to
+    /// nodes outside the clone lead to the same nodes as the original's. Only nodes that came from a template can be copied.
     /// </summary>
     public Node Copy(Node? parent = null)
     {
@@ -20,7 +20,7 @@ public sealed partial class Node
         return copy.Make(parent ?? Parent ?? World.ActiveScene, ActiveSelf, this);
     }
 
-    /// <summary>The same, giving its component of that type.</summary>
+    /// <summary>Clones the node and returns the clone's component of that type.</summary>
     public T Copy<T>(Node? parent = null) where T : class =>
         Copy(parent).Get<T>() ?? throw new InvalidOperationException($"'{Path}' has no {typeof(T).Name}.");
 }

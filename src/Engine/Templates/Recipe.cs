@@ -1,6 +1,8 @@
 namespace FernWick.Engine;
 
-/// <summary>How to make one node of a template with its components; <see cref="End"/> is the number of the next one beside it.</summary>
+/// <summary>
+/// The compiled form of one node of a template. Nodes are numbered depth first; <see cref="End"/> is the first number after this subtree.
+/// </summary>
 sealed class Recipe(string name, int number, Recipe? parent)
 {
     public string Name { get; set; } = name;
@@ -23,7 +25,7 @@ sealed class Recipe(string name, int number, Recipe? parent)
     public SortingLayer? Layer { get; set; }
     public int? Order { get; set; }
 
-    /// <summary>What is wrong with it: shown in its place.</summary>
+    /// <summary>The error message that is shown in place of the node.</summary>
     public string? Fault { get; set; }
 
     /// <summary>One component and what is set on it.</summary>
@@ -36,7 +38,7 @@ sealed class Recipe(string name, int number, Recipe? parent)
 
     public Part? PartOf(Type type) => Parts.Find(p => type.IsAssignableFrom(p.Type));
 
-    /// <summary>The nearest one below with that name for which the test holds, level by level.</summary>
+    /// <summary>The nearest descendant with that name for which the test holds, breadth first.</summary>
     public Recipe? Nearest(string name, Func<Recipe, bool> test)
     {
         for (List<Recipe> level = Children; level.Count > 0; level = [.. level.SelectMany(r => r.Children)])
@@ -44,7 +46,7 @@ sealed class Recipe(string name, int number, Recipe? parent)
         return null;
     }
 
-    /// <summary>Itself or the one below with that number.</summary>
+    /// <summary>This recipe or its descendant with that number.</summary>
     public Recipe At(int number)
     {
         Recipe found = this;
@@ -52,7 +54,7 @@ sealed class Recipe(string name, int number, Recipe? parent)
         return found;
     }
 
-    /// <summary>Whether the other one, with all below it, has the same nodes and components, however they are set.</summary>
+    /// <summary>Whether the other recipe has the same tree of nodes and components, whatever their settings.</summary>
     public bool IsBuiltLike(Recipe other) =>
         Name == other.Name && Children.Count == other.Children.Count && Parts.Count == other.Parts.Count
         && Parts.Zip(other.Parts).All(p => p.First.Type == p.Second.Type)
@@ -63,7 +65,7 @@ sealed class Recipe(string name, int number, Recipe? parent)
         && SizeDelta == other.SizeDelta && Scale == other.Scale && Rotation == other.Rotation && Alpha == other.Alpha
         && Layer == other.Layer && Order == other.Order && IsTouchable == other.IsTouchable;
 
-    /// <summary>Sets where it lies and how it looks, but not its components.</summary>
+    /// <summary>Sets the node's own properties, but not its components.</summary>
     public void Apply(Node node)
     {
         node.AnchorMin = AnchorMin;

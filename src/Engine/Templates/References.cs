@@ -5,7 +5,10 @@ namespace FernWick.Engine;
 /// <summary>Finds what templates mean by the names of nodes and methods.</summary>
 static class References
 {
-    /// <summary>"#name", or several with blanks between: the nearest node of that name, below first, then in ever wider circles.</summary>
+    /// <summary>
+    /// Resolves "#name", or several with blanks between, to the nearest node of that name: first among the descendants, then below each
+    /// ancestor in turn.
+    /// </summary>
     public static string? Resolve(Type type, string text, Recipe from, out Value? value)
     {
         value = null;
@@ -41,8 +44,8 @@ static class References
     }
 
     /// <summary>
-    /// What fills a field: the nearest node of its name below, or the component on it. A list takes the children of that node, an
-    /// object of its own takes its fields from below it, where "root" is the node itself.
+    /// The value of an automatic field: the nearest descendant of the field's name, or the component on it. A list takes that node's
+    /// children. A plain object fills its own fields from that node's subtree, where "root" is the node itself.
     /// </summary>
     public static Value? Field(Member member, Recipe below)
     {
@@ -128,7 +131,9 @@ static class References
                 if (method.Name == name && !method.IsGenericMethod) yield return method;
     }
 
-    /// <summary>None when the method takes nothing, or just what the event gives. Null when it doesn't fit.</summary>
+    /// <summary>
+    /// The handler's fixed arguments: empty when the method takes nothing, or just what the event passes. Null when they don't fit.
+    /// </summary>
     static object?[]? Arguments(MethodInfo method, string text, Type[] given, ValueReader reader)
     {
         ParameterInfo[] wanted = method.GetParameters();

@@ -6,8 +6,7 @@ namespace FernWick.Engine;
 readonly record struct Setting(string Name, string Text, string File, int Line);
 
 /// <summary>
-/// A template while it is being used: the values of its parameters, what its user puts into its slots, and what the user changes on
-/// its inner nodes.
+/// One use of a template by another: the values of its parameters, the elements for its slots, and the overrides for its inner nodes.
 /// </summary>
 sealed class Scope(string file, Scope? outer)
 {
@@ -15,7 +14,7 @@ sealed class Scope(string file, Scope? outer)
     public Scope? Outer { get; } = outer;
     public Dictionary<string, string> Parameters { get; init; } = [];
 
-    /// <summary>"label.text": the node's name is taken off.</summary>
+    /// <summary>Overrides for inner nodes, like "label.text", split into the node's name and the setting.</summary>
     public List<(string Node, Setting Setting)> Inner { get; init; } = [];
     public HashSet<Setting> UsedInner { get; } = [];
 
@@ -33,6 +32,6 @@ sealed class Scope(string file, Scope? outer)
         return null;
     }
 
-    /// <summary>It adds parameters to the scope around it, as a repetition does.</summary>
+    /// <summary>True for a scope that only adds parameters to the one around it, as a repetition does.</summary>
     public bool IsPart { get; init; }
 }

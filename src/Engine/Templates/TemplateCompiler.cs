@@ -7,7 +7,7 @@ namespace FernWick.Engine;
 /// <summary>Turns a template, with all templates that it uses, into a recipe.</summary>
 sealed partial class TemplateCompiler(Func<string, List<TemplateFault>, TemplateFile?> find, ValueReader reader)
 {
-    /// <summary>What the user of a template gives to its outermost element, beside the element's own.</summary>
+    /// <summary>The settings and components that the including template adds to a template's outermost element.</summary>
     readonly record struct Gift(List<Setting> Settings, List<(XElement Element, Scope Scope)> Parts)
     {
         public static Gift None => new([], []);
@@ -21,7 +21,7 @@ sealed partial class TemplateCompiler(Func<string, List<TemplateFault>, Template
 
     public Recipe? Compile(TemplateFile file)
     {
-        // A template with parameters gets its handlers from its user.
+        // A template with parameters gets its handlers from the template that includes it.
         _standsAlone = file.Parameters is null;
         Recipe? top = Element(file.Element, new Scope(file.Path, null) { Parameters = file.Parameters ?? [] }, null, Gift.None);
         foreach (Action step in _afterwards) step();
@@ -46,7 +46,7 @@ sealed partial class TemplateCompiler(Func<string, List<TemplateFault>, Template
         return Node(element, scope, parent, settings, gift);
     }
 
-    /// <summary>What the users of the templates around it say of the node with its name. The outermost has the last word.</summary>
+    /// <summary>Applies the including templates' overrides for the node of that name. The outermost template wins.</summary>
     static void ApplyInner(XElement element, Scope scope, List<Setting> settings)
     {
         for (Scope? around = scope; around is not null; around = around.Outer)
@@ -73,12 +73,12 @@ sealed partial class TemplateCompiler(Func<string, List<TemplateFault>, Template
             if (!IsLeftOut(own) && PartOf(with, with.Name.LocalName[5..], from, recipe) is { } part) written.Add((part, own));
         }
 
-        // Without its component nobody knows its settings.
+        // When a component is unknown, its settings aren't reported as further faults.
         bool isComplete = recipe.Fault is null;
         var layout = new LayoutReader(recipe, reader);
         foreach (Setting setting in settings)
         {
-            // Particles have sizes of their own, and their node needs none.
+            // "size" goes to a component that has such a member, as Particles does, and not to the node.
             bool isOwn = setting.Name == "size" && written.Exists(p => Member.Find(p.Part.Type, setting.Name) is not null);
             if (LayoutReader.Knows(setting.Name) && !isOwn) Try(recipe, setting, () => layout.Read(setting));
             else if (OwnerOf(setting, written) is { } owner) owner.Add(setting);
@@ -94,7 +94,9 @@ sealed partial class TemplateCompiler(Func<string, List<TemplateFault>, Template
         return recipe;
     }
 
-    /// <summary>The first component that has it. What is switched off on a picture with a button is the button.</summary>
+    /// <summary>
+    /// The settings of the first component that has such a member. On a picture with a button, "enabled" goes to the button.
+    /// </summary>
     static List<Setting>? OwnerOf(Setting setting, List<(Recipe.Part Part, List<Setting> Settings)> parts)
     {
         int owner = parts.FindIndex(p => Member.Find(p.Part.Type, setting.Name) is { } member
@@ -126,7 +128,7 @@ sealed partial class TemplateCompiler(Func<string, List<TemplateFault>, Template
         }
     }
 
-    /// <summary>The user's own elements take the place of the slot; without any, the slot's own children do.</summary>
+    /// <summary>Replaces the slot with the including template's elements; without any, with the slot's own children.</summary>
     void FillSlot(XElement slot, Scope scope, Recipe parent)
     {
         Scope user = scope;
@@ -239,7 +241,7 @@ sealed partial class TemplateCompiler(Func<string, List<TemplateFault>, Template
         else if (_standsAlone) Fault(setting.File, setting.Line, $"{setting.Name}=\"{setting.Text}\": {fault}", recipe);
     }
 
-    /// <summary>The elements set.member: one object each, or one item each of a list.</summary>
+    /// <summary>Compiles the elements named set.MEMBER: each makes a plain object, or one item of a list.</summary>
     void SetGroups(List<(XElement Element, Scope Scope)> parts, Recipe recipe)
     {
         foreach (var same in parts.Where(p => p.Element.Name.LocalName.StartsWith("set.", StringComparison.Ordinal))
@@ -360,7 +362,7 @@ sealed partial class TemplateCompiler(Func<string, List<TemplateFault>, Template
         return $"{owner} has no setting '{setting.Name}'.{Nearest(setting.Name, known.Select(k => char.ToLowerInvariant(k[0]) + k[1..]))}";
     }
 
-    /// <summary>Names what was probably meant.</summary>
+    /// <summary>A "did you mean" suggestion for a misspelt name.</summary>
     static string Nearest(string name, IEnumerable<string> known)
     {
         string? best = known.MinBy(k => Distance(k.ToLowerInvariant(), name.ToLowerInvariant()));

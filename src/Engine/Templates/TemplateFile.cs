@@ -12,7 +12,7 @@ sealed class TemplateFile
     TemplateFile(string path, XElement element, Dictionary<string, string>? parameters) =>
         (Path, Element, Parameters) = (path, element, parameters);
 
-    /// <summary>Below the content folder, with its ending.</summary>
+    /// <summary>Below the content folder, with its extension.</summary>
     public string Path { get; }
     public XElement Element { get; }
     public Dictionary<string, string>? Parameters { get; }

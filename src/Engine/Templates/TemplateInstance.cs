@@ -1,8 +1,8 @@
 namespace FernWick.Engine;
 
 /// <summary>
-/// The nodes that were made together from a template, by their numbers. A copy of a part of them knows its original as
-/// <paramref name="outer"/>, where its references to the rest lead.
+/// One instance of a template: its nodes, by the numbers of their recipes. The clone of a subtree resolves references to the other nodes
+/// through <paramref name="outer"/>, the instance that it was cloned from.
 /// </summary>
 sealed class TemplateInstance(Recipe top, TemplateInstance? outer)
 {
@@ -15,7 +15,7 @@ sealed class TemplateInstance(Recipe top, TemplateInstance? outer)
 
     public Node Make(Node parent, bool active, Node? like = null)
     {
-        // Nothing wakes before all is set and every reference leads somewhere.
+        // The nodes stay inactive, so that no hook runs before all settings and references are in place.
         Node node = MakeNodes(top, parent, false);
         if (like is not null)
             (node.AnchorMin, node.AnchorMax, node.Pivot, node.SizeDelta, node.Position) =
@@ -59,8 +59,8 @@ sealed class TemplateInstance(Recipe top, TemplateInstance? outer)
     }
 
     /// <summary>
-    /// Takes over what the changed template says otherwise, while the rest stays as the game has set it. False when it has other nodes
-    /// or components: then only new ones can follow it.
+    /// Hot reload: applies the settings that differ in the changed template, and leaves the rest as the game has set it. False when the
+    /// tree of nodes or components differs; then only a new instance can show the change.
     /// </summary>
     public bool Follow(Recipe changed)
     {

@@ -3,7 +3,7 @@ namespace FernWick.Engine;
 /// <summary>The templates of one world, each read once. Where the content is watched, a change shows at once in what is open.</summary>
 public sealed class TemplateStore
 {
-    /// <summary>Their XML files are something else.</summary>
+    /// <summary>Folders whose XML files are no templates.</summary>
     static readonly string[] OtherFolders = ["Built/", "Clips/"];
 
     readonly World _world;
@@ -25,7 +25,7 @@ public sealed class TemplateStore
         watcher.Changed += Reload;
     }
 
-    /// <summary>An open template of that path has got other nodes or components: only a new one will show them.</summary>
+    /// <summary>The template of that path has changed its nodes or components, so its open instances must be made anew.</summary>
     public event Action<string>? Outdated;
 
     public bool Exists(string path) => _files.Exists(path + ".xml");

@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace FernWick.Engine;
 
-/// <summary>Reads what stands in the attributes of templates.</summary>
+/// <summary>Parses the attribute values of templates.</summary>
 sealed class ValueReader(World world)
 {
     readonly Theme _theme = world.Get<Theme>();
     readonly Pictures _pictures = world.Get<Pictures>();
 
-    /// <summary>Gives what is wrong with the text, or null.</summary>
+    /// <summary>Parses the text; returns the error message, or null.</summary>
     public string? Read(Member member, string text, out Value? value)
     {
         value = null;
@@ -72,7 +72,7 @@ sealed class ValueReader(World world)
         return true;
     }
 
-    /// <summary>A number would be taken for an enumeration's, too.</summary>
+    /// <summary>Enum parsing would accept a number too, so numbers are refused first.</summary>
     static bool IsName(string text) => text.Length > 0 && (char.IsLetter(text[0]) || text[0] == '_');
 
     public static float[]? Numbers(string text)
@@ -84,7 +84,7 @@ sealed class ValueReader(World world)
         return numbers;
     }
 
-    /// <summary>Whether it can lead to a node or component, or to several.</summary>
+    /// <summary>Whether the type refers to a node or component, or to a list of them.</summary>
     public static bool IsReference(Type type) =>
         type == typeof(Node) || typeof(Component).IsAssignableFrom(type) || (ListValue.ItemOf(type) is { } item && IsReference(item));
 

@@ -1,6 +1,6 @@
 namespace FernWick.Engine;
 
-/// <summary>Runs slow work beside the frames, one piece after the other in the order given.</summary>
+/// <summary>Runs slow jobs on another thread, one after the other in the order given.</summary>
 public sealed class BackgroundWork
 {
     readonly World _world = World.Current;

@@ -42,7 +42,7 @@ public sealed class SetClock : IClock
     public double UpTime { get; set; } = 1000;
     public TimeZoneInfo Zone { get; set; } = TimeZoneInfo.Utc;
 
-    /// <summary>Lets both pass; <see cref="World.Step"/> does so when the world runs on this clock.</summary>
+    /// <summary>Advances both the date and the up time; <see cref="World.Step"/> calls this when the world runs on this clock.</summary>
     public void Pass(double seconds)
     {
         UtcNow = UtcNow.AddSeconds(seconds);

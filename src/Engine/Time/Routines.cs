@@ -25,7 +25,7 @@ public abstract class Wait
     }
 }
 
-/// <summary>A running routine; see <see cref="Component.StartRoutine"/>.</summary>
+/// <summary>A running coroutine; see <see cref="Component.StartRoutine"/>.</summary>
 public sealed class Routine(Component owner, IEnumerator steps)
 {
     internal readonly Component Owner = owner;
@@ -93,7 +93,7 @@ sealed class Routines(GameTime time)
 
         foreach (Entry entry in _due)
         {
-            // An earlier one may have ended this one's owner.
+            // An earlier callback of this frame may have ended this entry's owner.
             if (entry.Owner.Node.Era != entry.Era || !entry.Owner.IsAlive) continue;
             try { entry.Action(); }
             catch (Exception e) { Log.Exception(e); }
@@ -101,7 +101,7 @@ sealed class Routines(GameTime time)
         _due.Clear();
     }
 
-    /// <summary>The earliest first; of equal ones the one that was asked for first.</summary>
+    /// <summary>Keeps the entries sorted by due time; equal times stay in the order of their arrival.</summary>
     void Queue(Entry entry)
     {
         int place = _due.Count;

@@ -1,6 +1,8 @@
 namespace FernWick.Engine;
 
-/// <summary>The components that get one kind of update, in the order of their activation. They may come and go while it runs.</summary>
+/// <summary>
+/// The components that get one kind of update, in the order of their activation. Components may be added and removed during a run.
+/// </summary>
 sealed class UpdateList(Action<Component, int> setSlot, Func<Component, int> slotOf)
 {
     readonly List<Component?> _items = [];

@@ -1,12 +1,12 @@
 namespace FernWick.Engine;
 
-/// <summary>Covers its node's rectangle with one colour, except for holes with round corners: they show where to look.</summary>
+/// <summary>Covers its node's rectangle with one colour, except for rounded holes: the spotlight of a tutorial.</summary>
 public class CutOut : Graphic
 {
     public const int MostHoles = 10;
     const int Steps = 6;
 
-    /// <summary>Round the node's pivot. Only the first ten count; they may overlap.</summary>
+    /// <summary>Relative to the node's pivot. Only the first ten count; they may overlap.</summary>
     public List<Rect> Holes { get; } = [];
 
     /// <summary>Corners that touch another hole stay square, so that holes side by side make one.</summary>
@@ -41,7 +41,7 @@ public class CutOut : Graphic
         for (int i = 0; i < Count; i++) RoundCorners(list, i);
     }
 
-    /// <summary>Between two edges every hole goes all the way through or not at all.</summary>
+    /// <summary>Draws one horizontal band. No hole begins or ends inside a band.</summary>
     void DrawBand(IDrawList list, Rect whole, float bottom, float top)
     {
         float x = whole.X, middle = (bottom + top) / 2;

@@ -1,8 +1,8 @@
 namespace FernWick.Engine;
 
 /// <summary>
-/// Many small pictures that fly and fade: sparks, petals, smoke. All of it is data, so that a template can hold a whole effect of
-/// several such components on nodes below each other. Two numbers are a range to draw from.
+/// A particle emitter: sparks, petals, smoke. All of it is data, so that a template can hold a whole effect as nested emitters. A setting
+/// of two numbers is a range from which each particle draws at random.
 /// </summary>
 public sealed class Particles : Graphic
 {
@@ -21,64 +21,64 @@ public sealed class Particles : Graphic
 
     public Picture? Picture { get; set; }
 
-    /// <summary>New ones in a second, as long as it plays, and at once in the beginning.</summary>
+    /// <summary>Particles emitted per second; <see cref="Burst"/> more come at the start.</summary>
     public float Rate { get; set; }
     public int Burst { get; set; }
 
-    /// <summary>Seconds before the first one, and in which new ones come.</summary>
+    /// <summary>Seconds before the first particle; <see cref="Duration"/> is how long the emitter runs then.</summary>
     public float StartDelay { get; set; }
     public float Duration { get; set; } = 1;
     public bool Loop { get; set; }
 
-    /// <summary>False: no new ones come.</summary>
+    /// <summary>False: no new particles are emitted.</summary>
     public bool Emits { get; set; } = true;
 
-    /// <summary>Begins by itself whenever its node appears.</summary>
+    /// <summary>Plays by itself whenever its node becomes active.</summary>
     public bool PlaysAtOnce { get; set; } = true;
 
-    /// <summary>Seconds that each one lives.</summary>
+    /// <summary>Seconds that each particle lives.</summary>
     public Vector2 Life { get; set; } = Vector2.One;
 
-    /// <summary>Units in a second.</summary>
+    /// <summary>Units per second.</summary>
     public Vector2 Speed { get; set; } = new(100);
 
     /// <summary>Degrees; 0 is to the right, 90 up. The spread lies round it: 360 is all round.</summary>
     public float Direction { get; set; } = 90;
     public float Spread { get; set; } = 360;
 
-    /// <summary>Units in a second, gained in each second, downward; and the part of the speed lost in each second.</summary>
+    /// <summary>Downward acceleration in units per second squared; <see cref="Drag"/> is the share of speed lost per second.</summary>
     public float Gravity { get; set; }
     public float Drag { get; set; }
 
-    /// <summary>The room in which they begin: a rectangle, or the rim of a circle from which they fly away.</summary>
+    /// <summary>Where particles are born: in a rectangle, or on the edge of a circle from which they fly outward.</summary>
     public Vector2 Area { get; set; }
     public float Radius { get; set; }
 
-    /// <summary>Units across at the beginning, and the factors that follow each other during a life.</summary>
+    /// <summary>A particle's width at birth, in units. The factors that follow scale it over its lifetime.</summary>
     public Vector2 Size { get; set; } = new(32);
     public List<float> Growth { get; set; } = [1];
 
-    /// <summary>The colours that follow each other during a life.</summary>
+    /// <summary>The colours that a particle passes through over its lifetime.</summary>
     public List<Color> Colors { get; set; } = [Color.White, Color.Clear];
 
-    /// <summary>Degrees at the beginning, and in a second.</summary>
+    /// <summary>Rotation at birth in degrees; <see cref="Spin"/> is in degrees per second.</summary>
     public Vector2 Turn { get; set; }
     public Vector2 Spin { get; set; }
 
-    /// <summary>They look where they fly.</summary>
+    /// <summary>Particles are rotated to their direction of flight.</summary>
     public bool LooksAhead { get; set; }
 
-    /// <summary>Stay behind when the node moves.</summary>
+    /// <summary>Particles are simulated in world space: they don't move with the node.</summary>
     public bool StaysBehind { get; set; }
     public bool Additive { get; set; }
 
     public bool IsPlaying { get; private set; }
     public int Count => _count;
 
-    /// <summary>Seconds until the last one is gone; -1 when it never ends.</summary>
+    /// <summary>Seconds until the last particle is gone; -1 when the emitter never ends.</summary>
     public float Length => Loop ? -1 : StartDelay + (Rate > 0 ? MathF.Max(Duration, Life.Y) : Life.Y);
 
-    /// <summary>Begins anew, or goes on after a pause, with all below.</summary>
+    /// <summary>Restarts, or resumes after a pause, together with all emitters below.</summary>
     public void Play()
     {
         if (_time >= StartDelay + Duration) _time = 0;
@@ -93,14 +93,14 @@ public sealed class Particles : Graphic
         ForThoseBelow(static p => p.Pause());
     }
 
-    /// <summary>No new ones come; those that live fly on.</summary>
+    /// <summary>Stops emitting; living particles fly on.</summary>
     public void Stop()
     {
         _time = StartDelay + Duration;
         ForThoseBelow(static p => p.Stop());
     }
 
-    /// <summary>All are gone at once, and it begins anew with the next <see cref="Play"/>.</summary>
+    /// <summary>Removes all particles at once. The next <see cref="Play"/> restarts the emitter.</summary>
     public void Clear()
     {
         (_count, _time, IsPlaying) = (0, 0, false);
@@ -118,7 +118,7 @@ public sealed class Particles : Graphic
         foreach (Node child in Node.Children) ForAll(child, action);
     }
 
-    /// <summary>Each passes it on to those below itself.</summary>
+    /// <summary>Acts on the topmost emitters of a subtree; each of them passes the call on to the emitters below it.</summary>
     static void ForAll(Node node, Action<Particles> action)
     {
         if (node.Get<Particles>() is { } particles) action(particles);
@@ -243,6 +243,6 @@ public sealed class Particles : Graphic
         return Growth[before] + (Growth[before + 1] - Growth[before]) * (place - before);
     }
 
-    /// <summary>Light in the air can't be touched.</summary>
+    /// <summary>Particles take no clicks.</summary>
     public override bool Hits(Vector2 point) => false;
 }

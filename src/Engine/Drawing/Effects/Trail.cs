@@ -1,6 +1,6 @@
 namespace FernWick.Engine;
 
-/// <summary>A ribbon of light along the way that its node has come; it fades from its end.</summary>
+/// <summary>A ribbon of light along the path that its node has travelled; it fades from its tail.</summary>
 public sealed class Trail : Graphic
 {
     const int Most = 64;
@@ -14,15 +14,15 @@ public sealed class Trail : Graphic
     /// <summary>Stretched along the ribbon, its right end at the node; none is plain colour.</summary>
     public Picture? Picture { get; set; }
 
-    /// <summary>How long the way stays visible.</summary>
+    /// <summary>How long a point of the path stays visible.</summary>
     public float Seconds { get; set; } = 0.4f;
 
-    /// <summary>Units across at the node, and at the end as a part of that.</summary>
+    /// <summary>The width at the node in units, and at the tail as a share of that.</summary>
     public float Width { get; set; } = 30;
     public float EndWidth { get; set; }
     public bool Additive { get; set; } = true;
 
-    /// <summary>Forgets the way: for a node that jumps or is used again.</summary>
+    /// <summary>Forgets the path: for a node that jumps or is reused.</summary>
     public void Clear() => _points.Clear();
 
     protected internal override void OnEnabled() => Clear();

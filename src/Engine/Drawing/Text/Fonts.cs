@@ -22,8 +22,8 @@ public sealed class Fonts
     public Fonts(ContentFiles files) => _files = files;
 
     /// <summary>
-    /// Writes a few words on another thread while the window opens: the first text of a program takes a quarter of a second, to look
-    /// through the system's typefaces and to get the code ready that reads the theme.
+    /// Renders a few words on another thread while the window opens. A program's first text takes a quarter of a second, for scanning the
+    /// system's fonts and for the JIT.
     /// </summary>
     internal static void WarmUp(ContentFiles files) => Task.Run(() =>
     {
@@ -64,12 +64,12 @@ public sealed class Fonts
         return _faces[name] = new FontFace(typeface);
     }
 
-    /// <summary>The face itself where it has the letter, or one that does.</summary>
+    /// <summary>Font fallback: the face itself where it has the glyph, or else one that does.</summary>
     internal FontFace For(FontFace face, int letter)
     {
         if (letter < 32 || face.Has(letter)) return face;
         if (_others.TryGetValue(letter, out FontFace? other)) return other;
-        // Smileys come in colour where the system has them so; "und-Zsye" is the name for that.
+        // "und-Zsye" is the language tag that asks for colour emoji.
         string[]? languages = letter >= 0x1F000 ? ["und-Zsye"] : null;
         SKTypeface? found = SKFontManager.Default.MatchCharacter(null, face.Typeface.FontStyle, languages, letter);
         if (found is null) other = face;
@@ -77,7 +77,7 @@ public sealed class Fonts
         return _others[letter] = other;
     }
 
-    /// <summary>The letters of a word with their places, for a font size of 1. Remembered, since most words come again.</summary>
+    /// <summary>The glyphs of a word with their positions, for a font size of 1. Cached, since most words come again.</summary>
     internal Glyphs Shape(FontFace face, string word)
     {
         if (_words.TryGetValue((face, word), out Glyphs? glyphs)) return glyphs;
@@ -86,14 +86,14 @@ public sealed class Fonts
     }
 }
 
-/// <summary>The letters of a piece of text. All lengths are for a font size of 1.</summary>
+/// <summary>The glyphs of a piece of text. All lengths are for a font size of 1.</summary>
 sealed record Glyphs(ushort[] Ids, SKPoint[] Places, float Width);
 
 sealed class FontFace
 {
     const float ShapeSize = 256;
 
-    /// <summary>"CBDT", "COLR", "sbix" and "SVG ".</summary>
+    /// <summary>The tags of the font tables that hold colour glyphs: "CBDT", "COLR", "sbix" and "SVG ".</summary>
     static readonly uint[] ColorTables = [0x43424454, 0x434F4C52, 0x73626978, 0x53564720];
 
     readonly SKFont _font;
@@ -112,7 +112,7 @@ sealed class FontFace
     public SKTypeface Typeface { get; }
     public float CapHeight { get; }
 
-    /// <summary>Its letters bring their own colours, as those of emoji do.</summary>
+    /// <summary>True for a font with colour glyphs, such as emoji.</summary>
     public bool IsColored { get; }
 
     public bool Has(int letter) => _font.GetGlyph(letter) != 0;

@@ -1,6 +1,6 @@
 namespace FernWick.Engine;
 
-/// <summary>Shows a text in a style of the theme. What doesn't fit hangs out, unless it may wrap or shrink.</summary>
+/// <summary>Shows a text in a style of the theme. A text that doesn't fit overflows, unless it may wrap or shrink.</summary>
 public sealed class Label : Graphic
 {
     const float SmallestSize = 10;
@@ -27,10 +27,10 @@ public sealed class Label : Graphic
         set { if (_style != value) { _found = null; Set(ref _style, value); } }
     }
 
-    /// <summary>The name of a typeface; null takes that of the style.</summary>
+    /// <summary>The name of a typeface; null means the style's.</summary>
     public string? Face { get => _face; set => Set(ref _face, value); }
 
-    /// <summary>0 takes that of the style.</summary>
+    /// <summary>0 means the style's size.</summary>
     public float FontSize { get => _fontSize; set => Set(ref _fontSize, value); }
 
     public TextAlign Align { get => _align; set => Set(ref _align, value); }
@@ -39,13 +39,13 @@ public sealed class Label : Graphic
     /// <summary>Breaks lines at the node's width.</summary>
     public bool Wrap { get => _wrap; set => Set(ref _wrap, value); }
 
-    /// <summary>Takes smaller letters until it fits into the node.</summary>
+    /// <summary>Reduces the font size until the text fits into the node.</summary>
     public bool Shrink { get => _shrink; set => Set(ref _shrink, value); }
 
-    /// <summary>Reads the marks for colour, size and bold. Off for what other players wrote.</summary>
+    /// <summary>Reads rich-text tags for colour, size and bold. Off for what other players wrote.</summary>
     public bool Tags { get => _tags; set => Set(ref _tags, value); }
 
-    /// <summary>That of the style until it is set.</summary>
+    /// <summary>The style's colour until it is set.</summary>
     public override Color Color
     {
         get => _color ?? Found.Color;
@@ -57,20 +57,20 @@ public sealed class Label : Graphic
         }
     }
 
-    /// <summary>The colour at the letters' foot: with it they shade from top to bottom.</summary>
+    /// <summary>The bottom colour of a vertical gradient over the letters.</summary>
     public Color? Foot { get => _foot; set => Set(ref _foot, value); }
 
-    /// <summary>The rim round the letters, and its width in units; by default as the style says.</summary>
+    /// <summary>The colour of the letters' outline, and its width in units; by default as the style says.</summary>
     public Color? Edge { get => _edge; set => Set(ref _edge, value); }
     public float EdgeWidth { get => _edgeWidth; set => Set(ref _edgeWidth, value); }
 
     /// <summary>A soft shadow a little below.</summary>
     public Color? Shadow { get => _shadow; set => Set(ref _shadow, value); }
 
-    /// <summary>What it takes at its full letter size: with wrapping, as many lines as the node's width asks for.</summary>
+    /// <summary>The text's size without shrinking; a wrapped text has as many lines as the node's width asks for.</summary>
     public Vector2 PreferredSize => SizeFor(_wrap ? Node.Size.X : 0);
 
-    /// <summary>The same for lines of that width; 0 for lines as long as they are.</summary>
+    /// <summary>The preferred size when lines wrap at that width; 0 means no wrapping.</summary>
     public Vector2 SizeFor(float width)
     {
         if (_text.Length == 0) return new(0, LineHeight(FullSize));
@@ -78,7 +78,7 @@ public sealed class Label : Graphic
         return _measured.Value.Size;
     }
 
-    /// <summary>How wide another text would be in these letters, on one line.</summary>
+    /// <summary>How wide another text would be in this label's font, on one line.</summary>
     public float WidthOf(string text) => text.Length == 0 ? 0 : Lay(FullSize, 0, text).Size.X;
 
     TextStyle Found => _found ??= FindStyle();
@@ -135,7 +135,7 @@ public sealed class Label : Graphic
         return Lay(fits, room.X);
     }
 
-    /// <summary>A line's air above and below may go over the edge.</summary>
+    /// <summary>The leading above and below the lines may overflow.</summary>
     static bool Fits(TextBlock block, Vector2 room) =>
         block.Size.X <= room.X + 0.01f && block.Size.Y - (block.Look.Line - block.Look.Size) <= room.Y + 0.01f && !block.HasBrokenWord;
 

@@ -8,13 +8,13 @@ public sealed record TextLook
 {
     public required string Face { get; init; }
 
-    /// <summary>Replaces the face within bold marks.</summary>
+    /// <summary>The typeface within bold tags.</summary>
     public string BoldFace { get; init; } = "";
     public required float Size { get; init; }
     public required float Line { get; init; }
     public Color Color { get; init; } = Color.White;
 
-    /// <summary>The colour at the foot of the letters, when it differs from that at the top.</summary>
+    /// <summary>The bottom colour of a vertical gradient; null for none.</summary>
     public Color? Foot { get; init; }
     public Color Edge { get; init; } = Color.Clear;
     public float EdgeWidth { get; init; }
@@ -23,7 +23,7 @@ public sealed record TextLook
     public float ShadowBlur { get; init; }
     public TextAlign Align { get; init; }
 
-    /// <summary>Lines are broken there; 0 leaves them as long as they are.</summary>
+    /// <summary>Lines wrap at this width; 0 means no wrapping.</summary>
     public float Width { get; init; }
     public bool Tags { get; init; }
 
@@ -57,29 +57,29 @@ public sealed class TextBlock
     public Vector2 Size { get; }
     public int LineCount => _widths.Count;
 
-    /// <summary>Painted in white and coloured by the graphics device: a change of its colour costs nothing.</summary>
+    /// <summary>Painted in white and tinted on the GPU, so that a change of colour costs nothing.</summary>
     internal bool IsTinted { get; }
 
     /// <summary>A word was too long for a line of its own.</summary>
     internal bool HasBrokenWord { get; private set; }
 
-    /// <summary>Where it stands painted, and the scale at which it was last drawn.</summary>
+    /// <summary>The block's place in a text atlas, and the scale and position at which it was last drawn.</summary>
     internal TextSpot? Spot;
     internal float LastScale;
     internal Vector2 LastPlace;
 
-    /// <summary>It isn't drawn any more: its place may be used for others.</summary>
+    /// <summary>Frees the block's place in the text atlas.</summary>
     internal void Release()
     {
         if (Spot is not null) Spot.LastFrame = long.MinValue;
         Spot = null;
     }
 
-    /// <summary>How far rims, shadows and long letters reach beyond the block.</summary>
+    /// <summary>How far outlines, shadows and long letters reach beyond the block.</summary>
     internal float Overhang => Look.EdgeWidth + Look.ShadowBlur * 2
         + MathF.Max(MathF.Abs(Look.ShadowOffset.X), MathF.Abs(Look.ShadowOffset.Y)) + Look.Size * 0.3f;
 
-    /// <summary>Where the lines' edge lies: aligned lines need the width that they are aligned in.</summary>
+    /// <summary>The X at which a line begins, by its alignment.</summary>
     float LineStart(int line) => Look.Align switch
     {
         TextAlign.Left => 0,
@@ -149,7 +149,7 @@ public sealed class TextBlock
 
     static SKColor Of(Color color) => new(color.R, color.G, color.B, color.A);
 
-    /// <summary>Fills the lines, word by word.</summary>
+    /// <summary>The line breaker: fills the lines word by word.</summary>
     ref struct Setter(TextBlock block, Fonts fonts, FontFace main, TextLook look)
     {
         float _x;       // where the next word begins
@@ -187,7 +187,7 @@ public sealed class TextBlock
             }
         }
 
-        /// <summary>As far as one face has all letters and no line may break.</summary>
+        /// <summary>The end of the run for which one face has all glyphs and in which no line may break.</summary>
         int EndOfPiece(string text, int start, FontFace face, out FontFace drawn)
         {
             drawn = fonts.For(face, LetterAt(text, start, out int length));

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace FernWick.Engine;
 
-/// <summary>Where a text stands painted.</summary>
+/// <summary>The place of a painted text in a text atlas.</summary>
 sealed class TextSpot
 {
     public required TextBlock Block;
@@ -14,11 +14,11 @@ sealed class TextSpot
     public required float Scale;
     public long LastFrame;
 
-    /// <summary>The part of it that isn't empty, in its own pixels: only that is drawn.</summary>
+    /// <summary>The bounds of the non-empty pixels; only those are drawn.</summary>
     public int InkX, InkY, InkWidth, InkHeight;
 }
 
-/// <summary>Keeps all texts that are on the screen painted in a few textures; the longest unused ones make room for new ones.</summary>
+/// <summary>The text atlas: keeps all texts on the screen painted in a few textures, and evicts the least recently used.</summary>
 sealed class TextPages
 {
     const int Gap = 1;
@@ -52,7 +52,7 @@ sealed class TextPages
         block.LastScale = scale;
         if (spot is null || (isAtRest && MathF.Abs(scale / spot.Scale - 1) > 0.004f))
         {
-            // What is growing into its place is painted as it will be there.
+            // A text that is scaling up is painted at its final scale right away.
             if (spot is null && !isAtRest && scale < restScale && scale > restScale * 0.5f) scale = restScale;
             block.Release();
             spot = block.Spot = Paint(block, scale);
@@ -118,7 +118,7 @@ sealed class TextPage
     public Sheet Sheet { get; }
     public List<TextSpot> Spots { get; } = [];
 
-    /// <summary>What the graphics device doesn't know yet, in pixels.</summary>
+    /// <summary>The dirty rectangles, which are still to be uploaded, in pixels.</summary>
     public List<Rect> Changed { get; } = [];
 
     public void Paint(TextSpot spot)

@@ -6,7 +6,7 @@ namespace FernWick.Engine;
 readonly record struct TextRun(string Text, Color? Color, float? Size, bool IsBold);
 
 /// <summary>
-/// Reads the marks that texts may carry: &lt;color=#…&gt;, &lt;size=…&gt; and &lt;b&gt;. Any others are shown as they stand.
+/// Reads the rich-text tags that texts may carry: &lt;color=#…&gt;, &lt;size=…&gt; and &lt;b&gt;. Any others are shown as they stand.
 /// </summary>
 static class TextTags
 {

@@ -24,7 +24,7 @@ public sealed partial class QAdLogic
     /// <summary>The cool-down of changing rooms starts when that slot's interstitial closes.</summary>
     bool _needSetSwitchRoomCdStartTime;
 
-    // Both long ago until they are first set
+    // Both lie in the distant past until they are first set.
     DateTime _switchRoomCdStartTime, _removeAdDialogShowTime;
 
     /// <summary>Any purchase ends the interstitials for good, if the balance table says so.</summary>

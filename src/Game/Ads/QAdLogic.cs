@@ -13,10 +13,12 @@ public sealed partial class QAdLogic : QLogicBase
     const int TIME_OUT_FOR_PUASE_MUSIC_CAUSED_BY_RV = 30, TIME_OUT_FOR_PAUSE_MUSIC_CAUSED_BY_INTERSTITIAL = 10;
     const string FloorsPath = "/api/floors";
 
-    /// <summary>After the game's start, which shouldn't wait for it, and before the networks have their first ads.</summary>
+    /// <summary>
+    /// The mediation starts this long after the game, so as not to slow the start, but before the networks have their first ads.
+    /// </summary>
     const float MediationStartSeconds = 0.8f;
 
-    /// <summary>Holds the music while an ad plays, but not for longer than its time-out in seconds.</summary>
+    /// <summary>Pauses the music while an ad plays, but not for longer than its time-out in seconds.</summary>
     sealed class MusicController(int TIME_OUT)
     {
         DateTime? m_startTime;
@@ -46,7 +48,7 @@ public sealed partial class QAdLogic : QLogicBase
     float _leftTimeToCheckNetworkReachability;
     bool _networkReachable = true;
 
-    /// <summary>Where the game has sent the player, until they are back. Only the log tells it: no ad follows a return.</summary>
+    /// <summary>Why the game has sent the player to another app, until they are back. It is only logged: no ad follows a return.</summary>
     public LEAVING_APPLICATION_REASON? ms_PauseReason { get; set; }
 
     static DateTime Now => QTimeUtils.GetLocalStableDateTime();

@@ -2,7 +2,7 @@ using GameEvents;
 
 namespace FernWick.Game;
 
-/// <summary>The records of furnishing the home and of its stories.</summary>
+/// <summary>The analytics records of furnishing the home and of its stories.</summary>
 public sealed partial class QBiLogic
 {
     const int StoryPrice = 2;

@@ -2,7 +2,7 @@ using GameEvents;
 
 namespace FernWick.Game;
 
-/// <summary>The records of levels and of the weekly challenge's stages.</summary>
+/// <summary>The analytics records of levels and of the weekly challenge's stages.</summary>
 public sealed partial class QBiLogic
 {
     /// <summary>When a won level is reported, the player's own level has gone up already.</summary>
@@ -32,7 +32,7 @@ public sealed partial class QBiLogic
             ("ticketAward", e.ticketAward), ("ticketAfter", e.ticketAfter)));
     }
 
-    /// <summary>Carries the level alone, and is made for ever fewer levels the further the player gets.</summary>
+    /// <summary>Reports only the level's number; milestones get sparser the further the player gets.</summary>
     static void ReportMilestone(string name, int level)
     {
         bool isRecorded = level is (>= 0 and <= 50) or 99 or 199 or 299 or 499 or 999 || (level is > 50 and <= 100 && level % 5 == 0);

@@ -3,7 +3,7 @@ using GameEvents;
 
 namespace FernWick.Game;
 
-/// <summary>The records of what the player gains and spends.</summary>
+/// <summary>The analytics records of what the player gains and spends.</summary>
 public sealed partial class QBiLogic
 {
     const string BeginnerTimesKey = "qgb.ls.beginner.times";

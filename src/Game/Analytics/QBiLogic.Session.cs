@@ -4,7 +4,7 @@ using GameEvents;
 
 namespace FernWick.Game;
 
-/// <summary>The records of starting, logging in, downloading and sharing.</summary>
+/// <summary>The analytics records of starting, logging in, downloading and sharing.</summary>
 public sealed partial class QBiLogic
 {
     const string FacebookIdsKey = "qgb.ls.facebook.ids";

@@ -12,7 +12,7 @@ public sealed partial class QBiLogic : QLogicBase
         "platform", "nation", "device_id", "deploy_platform", "client_time", "client_utc_time", "language",
     ];
 
-    /// <summary>What nearly every record begins with, made anew for each. Nothing in it tells who plays.</summary>
+    /// <summary>The common parameters of nearly every record, made anew for each. None of them identifies the player.</summary>
     public static ReportParameters basicBiInfo
     {
         get
@@ -67,7 +67,7 @@ public sealed partial class QBiLogic : QLogicBase
         ListenToRewards();
     }
 
-    /// <summary>Logs the common parameters and these after them. One without a value is left out.</summary>
+    /// <summary>Logs a record with the common parameters and then these. A parameter without a value is left out.</summary>
     static void Report(string name, params ReadOnlySpan<(string Name, object? Value)> parameters)
     {
         ReportParameters record = basicBiInfo;

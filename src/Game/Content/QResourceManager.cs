@@ -1,8 +1,8 @@
 namespace FernWick.Game;
 
 /// <summary>
-/// The door through which the game asks for content that a bundle may hold, by its path without ending. <see cref="AssetUtility"/> tells
-/// which types there are.
+/// The facade through which the game asks for content that a bundle may hold, by its path without extension. <see cref="AssetUtility"/>
+/// tells which types there are.
 /// </summary>
 public sealed class QResourceManager : Singleton<QResourceManager>
 {

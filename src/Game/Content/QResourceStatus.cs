@@ -5,6 +5,8 @@ public enum QResourceStatus { None = -1, DownloadWait, Downloading, BundleUnuse,
 
 public static class ResourceStatusExtensions
 {
-    /// <summary>What is in no manifest comes with the game, so only these two can't be used.</summary>
+    /// <summary>
+    /// Whether the bundle is queued or downloading. Only those can't be used: an asset in no manifest comes with the game.
+    /// </summary>
     public static bool IsAwaited(this QResourceStatus status) => status is QResourceStatus.DownloadWait or QResourceStatus.Downloading;
 }

@@ -24,6 +24,6 @@ public abstract class QGameRuntimeBase<T> : Singleton<T> where T : QGameRuntimeB
         return logic;
     }
 
-    /// <summary>Makes an active logic that nobody finds by its type.</summary>
+    /// <summary>Makes an active logic that isn't registered, so <c>GetLogic</c> doesn't find it.</summary>
     public TLogic AddLogic<TLogic>() where TLogic : QLogicBase, new() => new Node(typeof(TLogic).Name, Node).Add<TLogic>();
 }

@@ -1,7 +1,7 @@
 namespace FernWick.Game;
 
 /// <summary>
-/// The base of every feature's logic. It is made while the game loads, inactive and deaf to all events; when loading is over it is
+/// The base of every feature's logic. It is made while the game loads, inactive and subscribed to no event; when loading is over it is
 /// activated once.
 /// </summary>
 public abstract class QLogicBase : QComponentBase

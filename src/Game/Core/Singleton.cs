@@ -19,7 +19,7 @@ public abstract class Singleton<T> : QComponentBase where T : Singleton<T>, new(
         holder.Instance = (T)this;
     }
 
-    /// <summary>Null once the instance was destroyed: who may run while the game shuts down tests for that.</summary>
+    /// <summary>Null once the instance was destroyed: code that may run during shutdown must check for that.</summary>
     public static T Instance
     {
         get
@@ -43,7 +43,7 @@ public abstract class Singleton<T> : QComponentBase where T : Singleton<T>, new(
         if (holder.Instance == this) holder.IsDestroyed = true;
     }
 
-    /// <summary>One that is being made has no object yet.</summary>
+    /// <summary>An instance that is still being constructed has no node yet.</summary>
     static bool IsThere(T? instance) => instance is not null && (instance.Node is null || instance.IsAlive);
 
     static string NameOf(Type type) => type.Namespace == typeof(QComponentBase).Namespace ? type.Name : type.FullName!;

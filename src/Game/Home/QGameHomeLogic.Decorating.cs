@@ -122,7 +122,7 @@ public sealed partial class QGameHomeLogic
         bool paid = Pay(view, MoneyOf(row.PriceType), row.PriceNum, "furniture_group",
             deliver: () =>
             {
-                // The room shows it when the money has arrived.
+                // The room shows the new piece only when the money has flown to it.
                 view.pauseUpdateUI = true;
                 group.decorate();
                 Send(PlaySound.Create("ui_furniture_group_buy"));
@@ -196,7 +196,7 @@ public sealed partial class QGameHomeLogic
     /// <summary>What a choice changed in the record, to be shown in the room.</summary>
     sealed record Change(QTableFurniture.Entry? Before, QTableFurniture.Entry Now, bool IsGain);
 
-    /// <summary>Null when it was chosen already.</summary>
+    /// <summary>Writes the chosen style into the record; null when it was chosen already.</summary>
     static Change? Decorate(QFurnitureGroupData group, int selectShowId)
     {
         if (group.selectShowId == selectShowId || group.getDecoratedFurnitureEntry(selectShowId) is not { } now) return null;

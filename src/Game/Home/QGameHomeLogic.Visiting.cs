@@ -41,7 +41,7 @@ public sealed partial class QGameHomeLogic
         EnterHome(onFinished: QMainWaitingDialog.HideWaiting);
     }
 
-    /// <summary>Null unless every house has rooms that we know: reading alone would heal such a record into a bare first room.</summary>
+    /// <summary>Null unless every house has known rooms. Loading such a record would silently repair it into a bare first room.</summary>
     static QOwnedHousesData? ReadHome(JsonNode json)
     {
         try

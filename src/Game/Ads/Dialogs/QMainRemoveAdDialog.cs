@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>Tells that any purchase ends the interstitials, and offers a pack and two heaps of gems.</summary>
+/// <summary>Tells that any purchase ends the interstitials, and offers a pack and two amounts of gems.</summary>
 public sealed class QMainRemoveAdDialog : QGameDialogBase
 {
     const int NUMBER_OF_GEM_ITEMS = 2;

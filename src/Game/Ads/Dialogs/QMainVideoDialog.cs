@@ -65,7 +65,7 @@ public sealed class QMainVideoDialog : QGameDialogBase
 
     public override void OnBackKey() => OnClose();
 
-    /// <summary>Every way out leads through here, a cleared stack too.</summary>
+    /// <summary>Runs however the dialog closes, also when the dialog stack is cleared.</summary>
     public override float OnPop(Action? callback) => base.OnPop(() =>
     {
         callback?.Invoke();

@@ -2,10 +2,12 @@ using System.Collections.Concurrent;
 
 namespace KeshSDK.Ad;
 
-/// <summary>The door to the mediation, which chooses the unit that earns most for each ad and keeps the units supplied.</summary>
+/// <summary>The facade of the ad mediation, which chooses the unit that earns most for each ad and keeps the units supplied.</summary>
 public sealed class QAd : Singleton<QAd>
 {
-    /// <summary>Runs what networks have handed over from their threads, in order; what that hands over runs in the same frame.</summary>
+    /// <summary>
+    /// Runs, in order, the actions that ad networks have posted from their threads. Actions posted meanwhile run in the same frame.
+    /// </summary>
     sealed class AdHandler(ConcurrentQueue<Action> actions) : Component
     {
         public override void Update(float dt)

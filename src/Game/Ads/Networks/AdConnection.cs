@@ -1,7 +1,7 @@
 namespace FernWick.Game;
 
 /// <summary>
-/// A glue's line to its network, which makes outside code safe to build on: every answer comes on the main thread and only once, and
+/// A wrapper round an ad network that makes its outside code safe to build on: every callback comes on the main thread and only once, and
 /// every show ends, even when the network throws or falls silent. Without a network nothing ever loads.
 /// </summary>
 sealed class AdConnection(IAdNetwork? network, Component owner)
@@ -36,7 +36,7 @@ sealed class AdConnection(IAdNetwork? network, Component owner)
         });
     }
 
-    /// <summary>Tells each kind of signal at most once, and none after the show's end.</summary>
+    /// <summary>Shows an ad. Each kind of signal is reported at most once, and none after the show's end.</summary>
     public void Show(AdFormat format, Action<AdSignal> tell)
     {
         var heard = new HashSet<Type>();

@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>The networks behind the game's three glues. With none at all, no advertisement is shown and no video is offered.</summary>
+/// <summary>The three ad networks that the game drives. With none at all, no advertisement is shown and no video is offered.</summary>
 public sealed class AdNetworks
 {
     public static AdNetworks Current => World.Current.Get<AdNetworks>();

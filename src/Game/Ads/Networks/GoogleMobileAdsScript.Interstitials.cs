@@ -12,7 +12,7 @@ public sealed partial class GoogleMobileAdsScript
     public bool CanShowInterstitial() =>
         _admob.IsReady(AdFormat.Interstitial) || _engineInterstitial.isReady || _ironSource.IsInterstitailAdLoaded();
 
-    /// <summary>Has every network load an interstitial, unless the player has paid them away.</summary>
+    /// <summary>Has every network load an interstitial, unless a purchase has removed interstitials.</summary>
     public void RequestInterstitial()
     {
         if (!AdNetworks.Current.Exist || QAdLogic.HasPaidAdsAway) return;

@@ -1,8 +1,8 @@
 namespace FernWick.Game;
 
 /// <summary>
-/// Puts full-screen ads on the screen, one at a time, and keeps the networks loaded. Its own network comes first; when that has no ad,
-/// one of the two others is drawn by lot.
+/// Puts full-screen ads on the screen, one at a time, and keeps the networks loaded. Its own network comes first; when that has no ad, one
+/// of the two others is chosen at random.
 /// </summary>
 public sealed partial class GoogleMobileAdsScript : Singleton<GoogleMobileAdsScript>
 {

@@ -10,7 +10,7 @@ public sealed partial class QAdLogic
     {
         const string FORMAT_DATE = "qal.rv.type.date.{0}", FORMAT_COUNT = "qal.rv.type.count.{0}";
 
-        /// <summary>What gems and energy from a video are both booked under.</summary>
+        /// <summary>The source name under which gems and energy from a video are booked.</summary>
         const string RewardSlot = "gem_reward_video";
 
         string _date = "";
@@ -46,7 +46,7 @@ public sealed partial class QAdLogic
             Send(QGA_TryInformRvAvailability.Create());
         }
 
-        /// <summary>Without a row it is below 0, which no dialog takes for the end.</summary>
+        /// <summary>How many views are left today. Negative without a table row, which dialogs don't take for "none left".</summary>
         protected int GetRemainingCount() => entry is { MaxTimes: 0 } ? int.MaxValue : (entry?.MaxTimes ?? -1) - CountOfToday;
 
         protected virtual int GetRewardNumber() => entry?._RewardParam[0] ?? 0;
@@ -82,7 +82,7 @@ public sealed partial class QAdLogic
         protected static void After(float realSeconds, Action action) =>
             KeshSDK.QTimerManager.Instance.ScheduleTimedCallback(realSeconds, () =>
             {
-                // A timer whose call throws would repeat it, and with it the reward.
+                // Caught here, because a timer whose callback throws would repeat it, and with it the reward.
                 try { action(); }
                 catch (Exception e) { Log.Exception(e); }
                 return true;

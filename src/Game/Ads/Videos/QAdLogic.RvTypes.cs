@@ -45,7 +45,7 @@ public sealed partial class QAdLogic
 
         public override RvType rvType => RvType.gem;
 
-        /// <summary>The step of today's count; after the last step that pays anything it stays there.</summary>
+        /// <summary>The reward for today's number of views; after the last step that pays anything it stays at that step.</summary>
         protected override int GetRewardNumber()
         {
             if (entry?._RewardParam is not { } steps) return 0;

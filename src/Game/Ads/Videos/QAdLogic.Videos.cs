@@ -3,7 +3,7 @@ using KeshSDK.Ad;
 
 namespace FernWick.Game;
 
-/// <summary>The way of a rewarded video: offered, shown, closed, and then rewarded or refused exactly once.</summary>
+/// <summary>The life cycle of a rewarded video: offered, shown, closed, and then rewarded or refused exactly once.</summary>
 public sealed partial class QAdLogic
 {
     /// <summary>What a rewarded video is watched for.</summary>
@@ -39,10 +39,10 @@ public sealed partial class QAdLogic
         public bool Rewarded { get; set; }
         public bool Closed { get; set; }
 
-        /// <summary>Until whoever asked has been answered.</summary>
+        /// <summary>True until the requester has been answered.</summary>
         public bool Valid { get; set; } = true;
 
-        /// <summary>A value of an extra that is a map; the default where it has none of that type.</summary>
+        /// <summary>A value from the request's extra data, if that is a dictionary; the default when it has none of that type.</summary>
         public T? Get<T>(QGA_ShowRv.Key key) =>
             extra is Dictionary<QGA_ShowRv.Key, object?> map && map.GetValueOrDefault(key) is T value ? value : default;
 
@@ -75,7 +75,7 @@ public sealed partial class QAdLogic
         foreach (RvTypeBase type in RV_TYPE.Values) type.Load();
     }
 
-    // Whether a network has a video loaded isn't asked before its show: until then it may still come.
+    // Doesn't ask whether a network has a video loaded: one may still load before the show.
 
     void CheckRvAvailability(RvType rvType, Action<bool>? handleAvailability)
     {

@@ -15,7 +15,7 @@ public sealed class QRvComp : QComponentBase
     /// <summary>In a room it also hides with the room's other buttons, and in a friend's home.</summary>
     public bool isInRoom;
 
-    /// <summary>Keeps it from a newcomer, who has enough to look at.</summary>
+    /// <summary>The button is hidden before this level, to keep a new player's screen simple.</summary>
     public int fromLevel;
 
     bool m_available, m_allRoomUisHidden;
@@ -34,7 +34,7 @@ public sealed class QRvComp : QComponentBase
         CheckRvAvailability();
     }
 
-    /// <summary>Whoever changes <see cref="rvType"/> calls it.</summary>
+    /// <summary>Must be called after a change of <see cref="rvType"/>.</summary>
     public void OnUpdateInfo() => CheckRvAvailability();
 
     public void OnClicked()

@@ -43,7 +43,7 @@ public sealed class AnalyticsFile : IAnalyticsService, IDisposable
 
     public void ReportCrashesAsFatal() => AppDomain.CurrentDomain.UnhandledException += OnCrash;
 
-    /// <summary>Writes what still waits.</summary>
+    /// <summary>Flushes the queue.</summary>
     public void Dispose()
     {
         AppDomain.CurrentDomain.UnhandledException -= OnCrash;
@@ -51,7 +51,7 @@ public sealed class AnalyticsFile : IAnalyticsService, IDisposable
         _writer.Join(LongestClose);
     }
 
-    /// <summary>The type alone: a message or a stack may hold a path with the user's name.</summary>
+    /// <summary>Records only the exception's type: a message or a stack may hold a path with the user's name.</summary>
     void OnCrash(object sender, UnhandledExceptionEventArgs crash)
     {
         LogEvent("fatal", ("exception", crash.ExceptionObject.GetType().Name));

@@ -5,7 +5,7 @@ namespace FernWick.Game;
 /// <summary>Events that go to the analytics service under their own names, past the tracking providers.</summary>
 public static class DirectReport
 {
-    /// <summary>What reports know this run of the game by: made anew at each start and never stored, so that it leads to nobody.</summary>
+    /// <summary>The session id in reports: made anew at each start and never stored, so that it identifies nobody.</summary>
     sealed class Run
     {
         public string Id { get; } = QPlatformUtils.GenUUID(16);

@@ -23,7 +23,7 @@ public sealed class QTrackingProviderInHouse : QTrackingProvider
         SendData(record, null);
     }
 
-    /// <summary>Without the session's token, which would tell the collector who plays.</summary>
+    /// <summary>Without the session's token, which would identify the player to the collector.</summary>
     public static void SendData(JsonObject data, Action<bool, string>? callback) =>
         QHttpManager.Post(QGameConfig.BIServer, data.ToJsonString(), token: "", callback);
 

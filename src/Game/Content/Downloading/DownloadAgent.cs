@@ -49,7 +49,7 @@ public abstract class DownloadAgent<TTask>(IDownloadAgentHelper helper) : ITaskA
 
     protected abstract void Begin(TTask task);
 
-    /// <summary>The task has its new status. At its end it is done only after this call.</summary>
+    /// <summary>Called when the task has its new status. A task that has ended counts as done only after this call.</summary>
     protected abstract void OnChanged(TTask task, QDownloadAgentHelperEventArgs report);
 
     protected void Fail(string message) => Change(QTaskStatus.Error, new(ErrorMessage: message));

@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>Gives the <see cref="QDownloadManager"/> its agents and its frames, and logs what it does.</summary>
+/// <summary>Gives the <see cref="QDownloadManager"/> its agents, updates it in each frame, and logs what it does.</summary>
 public sealed class QDownloadComponent : Component
 {
     public const int DefaultPriority = 0;
@@ -8,7 +8,7 @@ public sealed class QDownloadComponent : Component
 
     readonly QDownloadManager _manager = QDownloadManager.Instance;
 
-    // The manager's own, for whoever has this component in hand, such as a template.
+    // Forwarded to the manager, so that templates can set them.
     public int TotalAgentCount => _manager.TotalAgentCount;
     public int FreeAgentCount => _manager.FreeAgentCount;
     public int WorkingAgentCount => _manager.WorkingAgentCount;

@@ -1,8 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>
-/// The last reading of whether there is a network. The system takes its time to answer, so it is first asked when somebody wants to know.
-/// </summary>
+/// <summary>Caches whether there is a network. Asking the system is slow, so that is first done on demand.</summary>
 public sealed class Reachability
 {
     readonly Platform _platform = World.Current.Get<Platform>();

@@ -1,10 +1,10 @@
 namespace FernWick.Game;
 
-/// <summary>A template that hasn't been made into nodes yet.</summary>
+/// <summary>A template that hasn't been instantiated yet.</summary>
 public sealed record TemplateAsset(string Path);
 
 /// <summary>
-/// Reads assets by their path without ending. The type tells what is meant: a <see cref="string"/> is a JSON file, bytes are a file that
+/// Reads assets by their path without extension. The type tells what is meant: a <see cref="string"/> is a JSON file, bytes are a file that
 /// ends in ".bytes", and there are <see cref="Picture"/>, <see cref="SoundClip"/> and templates. No type means whichever is there.
 /// </summary>
 public static class AssetUtility
@@ -12,7 +12,7 @@ public static class AssetUtility
     const string TextEnding = ".json", BytesEnding = ".bytes", RoomPrefix = "Bundle/";
     static readonly Type[] Kinds = [typeof(TemplateAsset), typeof(Picture), typeof(SoundClip), typeof(string), typeof(byte[])];
 
-    /// <summary>What belongs to a room, from the game's own files.</summary>
+    /// <summary>Loads a room's asset from the game's own files.</summary>
     public static T? LoadAsset<T>(string assetName, bool check, bool instantiate) where T : class
     {
         bool hasPrefix = IsTemplate(typeof(T)) || typeof(T) == typeof(Picture);
@@ -27,7 +27,7 @@ public static class AssetUtility
         return null;
     }
 
-    /// <summary>Only a template has instances, its nodes. Other assets never change, so all their users share them.</summary>
+    /// <summary>Only a template is instantiated. Other assets never change, so all their users share them.</summary>
     public static T? As<T>(object? asset, bool instantiate) where T : class =>
         (instantiate && asset is TemplateAsset template ? Templates.Make(template.Path) : asset) as T;
 

@@ -108,7 +108,7 @@ public abstract class LoadAgent<TTask>(ILoadResourceAgentHelper helper, IResourc
 
     void Fail(QLoadResourceStatus status, string message) => End(task => task.OnLoadAssetFailure(status, message));
 
-    /// <summary>A callback that throws must not keep the agent, nor the other tasks of this frame.</summary>
+    /// <summary>A callback that throws must not block the agent, nor the other tasks of this frame.</summary>
     void End(Action<TTask> tell)
     {
         TTask task = Task!;
@@ -118,7 +118,7 @@ public abstract class LoadAgent<TTask>(ILoadResourceAgentHelper helper, IResourc
         task.Done = true;
     }
 
-    /// <summary>From here on no other agent waits for this one.</summary>
+    /// <summary>Unregisters the load, so that no other agent waits for it any more.</summary>
     protected virtual void LetGo()
     {
         Helper.Reset();

@@ -9,7 +9,7 @@ public delegate void LoadAssetUpdateCallback(string assetName, float progress, o
 public delegate void LoadAssetDependencyAssetCallback(string assetName, string dependencyAssetName, int loadedCount, int totalCount,
     object? userData);
 
-/// <summary>Who hears of a load. It ends with exactly one call of either success or failure.</summary>
+/// <summary>The callbacks of a load, which ends with exactly one call of either success or failure.</summary>
 public sealed class QLoadAssetCallbacks(LoadAssetSuccessCallback success, LoadAssetFailureCallback? failure = null,
     LoadAssetUpdateCallback? update = null, LoadAssetDependencyAssetCallback? dependency = null)
 {

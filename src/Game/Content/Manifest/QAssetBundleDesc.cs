@@ -18,8 +18,8 @@ public sealed record QAssetBundleDesc(string path, string bundle, bool isRemote)
     public string Folder => bundle is Sounds or Music ? $"Audio/{path}" : path;
 
     /// <summary>
-    /// The files that come with the game. A published game has some of them only in its bundles: so the logo and the tools, which run
-    /// without the bundle manager, find those too.
+    /// The files that come with the game. A published game has some of them only in its bundles; this makes those readable for the splash
+    /// and the tools, which run without the bundle manager.
     /// </summary>
     public static ContentFiles OpenContent(string root)
     {

@@ -10,7 +10,7 @@ public interface ITask
     /// <summary>The larger starts first.</summary>
     int Priority { get; }
 
-    /// <summary>Set by the agent when the task has ended, well or badly.</summary>
+    /// <summary>Set by the agent when the task has ended, with success or failure.</summary>
     bool Done { get; }
 }
 

@@ -41,7 +41,7 @@ public sealed class QCheckInfo(QAssetBundleName name)
     /// <summary>Whether the device has any build of it.</summary>
     public bool HasCopy => _current.Exist;
 
-    // Of the build that is there, and of the wanted one
+    // The length of the installed build, and that of the wanted one.
     public long Length => _current.Length;
     public ContentHash Hash => _current.Hash;
     public long RemoteLength => _target.Length;

@@ -14,7 +14,9 @@ public sealed partial class QResourceChecker
     public event Action<int, int, long>? ABCheckCompleteSuccessCallback;
     public event Action<string>? ABCheckCompleteFailCallBack;
 
-    /// <summary>An attempt to fetch the list has ended; with the number of failures before it, and the reason of its own.</summary>
+    /// <summary>
+    /// Raised when an attempt to fetch the list has ended, with the number of earlier failures and this attempt's error, if any.
+    /// </summary>
     public event Action<QDownloadTask, int, string?>? DownloadRemoteListCallBack;
 
     public void SetDownloadManager(IDownloadManager downloads)
@@ -62,7 +64,7 @@ public sealed partial class QResourceChecker
         _retryListCount++;
     }
 
-    /// <summary>The list that was there gives way only to one that can be used.</summary>
+    /// <summary>The stored list is replaced only by a valid one.</summary>
     void OnDownloadSuccess(object? sender, QDownloadEventArgs e)
     {
         if (e.UserData != this) return;

@@ -93,7 +93,7 @@ public sealed class QResourceUpdater(QResourceManagerEx manager)
 
     // ---- Downloading
 
-    /// <summary>Lets one bundle start ahead of the rest: 1 when it does, 0 when no agent is free, -1 when it doesn't wait.</summary>
+    /// <summary>Lets one bundle start ahead of the rest: 1 when it does, 0 when no agent is free, -1 when it isn't queued.</summary>
     public int StartUpdateAssetBundle(QAssetBundleName name)
     {
         if (Find(_waiting, name) is not { } info) return -1;
@@ -103,7 +103,7 @@ public sealed class QResourceUpdater(QResourceManagerEx manager)
         return 1;
     }
 
-    /// <summary>Lets all start, those that were asked for first.</summary>
+    /// <summary>Starts all downloads; bundles that were asked for come first.</summary>
     public void UpdateResources()
     {
         if (!_isCheckComplete) throw new InvalidOperationException("You must check resources complete first.");
@@ -122,7 +122,7 @@ public sealed class QResourceUpdater(QResourceManagerEx manager)
         ResourceUpdateAllComplete?.Invoke();
     }
 
-    /// <summary>Hands out the first bundle that needn't wait.</summary>
+    /// <summary>Returns the first bundle that isn't waiting for a retry.</summary>
     void CheckCanUpdateInfo(List<QUpdateInfo> list)
     {
         foreach (QUpdateInfo info in list)

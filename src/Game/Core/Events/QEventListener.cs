@@ -5,7 +5,7 @@ public abstract class QEventListener
 {
     bool _isDeleted;
 
-    /// <summary>The handle that registered it: it hears nothing any more once that is gone.</summary>
+    /// <summary>The component that registered the listener; once that is destroyed, the listener is no longer called.</summary>
     internal QGameEventComponent? Owner { get; set; }
 
     public abstract Type eventType { get; }

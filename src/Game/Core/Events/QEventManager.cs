@@ -22,7 +22,7 @@ public sealed class QEventManager : Singleton<QEventManager>
         return listener;
     }
 
-    /// <summary>Registers who tells the present value of a property; all its listeners receive it at once.</summary>
+    /// <summary>Registers the provider of a property's present value; all listeners of the property receive it at once.</summary>
     public QEventListener? ObserveListen<T>(QEventListenerObserve<T>.EventDelegate? provider) where T : QGameEvent =>
         ObserveListen(provider, null);
 

@@ -1,6 +1,8 @@
 namespace FernWick.Game;
 
-/// <summary>The root of all events. An event is valid only while it is being sent: who acts later copies what it needs.</summary>
+/// <summary>
+/// The root of all events. An event is valid only while it is being sent: a handler that acts later must copy what it needs.
+/// </summary>
 public abstract class QGameEvent
 {
     /// <summary>Puts every field back to its default, when the event returns to the pool.</summary>

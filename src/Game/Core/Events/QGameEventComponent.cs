@@ -17,7 +17,8 @@ public sealed class QGameEventComponent : Component
         Remember(_eventManager.Listen(handler, this));
 
     /// <summary>
-    /// Registers who tells a property's present value to every new listener and, after <see cref="NotifyProperty"/>, to all.
+    /// Registers the provider of a property's present value, which goes to every new listener and, after <see cref="NotifyProperty"/>, to
+    /// all.
     /// </summary>
     public QEventListener? DefineProperty<T>(QEventListenerObserve<T>.EventDelegate? provider) where T : QGameEvent =>
         Remember(_eventManager.ObserveListen(provider, this));

@@ -1,14 +1,14 @@
 namespace FernWick.Game;
 
 /// <summary>
-/// What both variants of the platform do. A desktop has no native services: notices, videos and the messenger do nothing and
-/// report nothing; pictures go to the <see cref="IGallery"/>.
+/// What both variants of the platform do. A desktop has no native services: notifications, videos and the messenger do nothing and report
+/// nothing; pictures go to the <see cref="IGallery"/>.
 /// </summary>
 public abstract class DesktopPlatformUtils : QPlatformUtils
 {
     public const string KEY_UUID = "udid";
 
-    /// <summary>A longer one is damage, and would not fit into the name of the record's file.</summary>
+    /// <summary>A longer id counts as damaged: it would not fit into the name of the record's file.</summary>
     const int LongestUuid = 128;
 
     string _uuid = "";

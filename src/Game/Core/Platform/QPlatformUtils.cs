@@ -11,7 +11,7 @@ public abstract partial class QPlatformUtils
     public const string DefaultLanguage = "EN";
     const string Letters = "abcdefghijklmnopqrstuvwxyz";
 
-    /// <summary>Language codes of systems and those of the game; where several lead to one, the last is the way back.</summary>
+    /// <summary>The game's language code for each system code. Where several map to one, the reverse lookup takes the last.</summary>
     public static readonly IReadOnlyDictionary<string, string> LangMap = new OrderedDictionary<string, string>
     {
         ["zhs"] = "CHS",
@@ -45,7 +45,7 @@ public abstract partial class QPlatformUtils
         }
     }
 
-    /// <summary>Letters drawn at random; nothing secret may hang on them.</summary>
+    /// <summary>Random letters. Not cryptographically secure, so never use them as a secret.</summary>
     public static string GenUUID(int len) => string.Create(len, 0, static (text, _) => Random.Shared.GetItems(Letters, text));
 
     public static string SystemLangToLanguageCode(string code) => LangMap.GetValueOrDefault(code, DefaultLanguage);

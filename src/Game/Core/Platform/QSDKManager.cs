@@ -12,7 +12,7 @@ public sealed class QSDKManager : Singleton<QSDKManager>
 
     Action? m_onGdprAgree, m_onGdprCancel, m_onGdprOpenUrl;
 
-    /// <summary>Whether the system shows the game's notices, as far as it was asked.</summary>
+    /// <summary>Whether the system shows the game's notifications, as far as it was asked.</summary>
     public bool SysNotificationSwitch { get; set; }
 
     public void SetGdprCallbacks(Action onGdprAgree, Action onGdprCancel, Action onGdprOpenUrl) =>

@@ -2,7 +2,7 @@ namespace FernWick.Game;
 
 public abstract partial class QPlatformUtils
 {
-    /// <summary>A notice that the system shows at a time to come.</summary>
+    /// <summary>A local notification that the system shows at a later time.</summary>
     public sealed class sNotification
     {
         public int id, seqId;

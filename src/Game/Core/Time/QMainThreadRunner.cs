@@ -3,7 +3,7 @@ namespace FernWick.Game;
 /// <summary>Hands work from other threads to the main thread. Any thread may ask for the instance once the game has started.</summary>
 public sealed class QMainThreadRunner : Singleton<QMainThreadRunner>
 {
-    // A worker has no world of its own. It belongs to the game that started it, and a library's own thread to the newest game.
+    // A worker thread has no current world. It belongs to the game that started it, and a library's own thread to the newest game.
     static readonly AsyncLocal<QMainThreadRunner?> OfStarter = new();
     static volatile QMainThreadRunner? _newest;
 

@@ -41,10 +41,10 @@ public static class QTimeUtils
 
     // ---- The clocks
 
-    /// <summary>1970 began in UTC when the local clock showed this.</summary>
+    /// <summary>The local time at the Unix epoch.</summary>
     public static DateTime localStart => ToLocal(epochStart);
 
-    /// <summary>The seconds of the platform.</summary>
+    /// <summary>The platform's clock, in seconds.</summary>
     public static int GetSystemUpTime() => (int)(QPlatformUtils.Instance.GetSystemUpTime() / 1000);
 
     /// <summary>The stable local clock: for cool-downs and all that is counted on this device.</summary>
@@ -64,10 +64,10 @@ public static class QTimeUtils
     /// <summary>The device's own clock, which the player can change.</summary>
     public static DateTime GetDeviceDateTime() => ToLocal(Device.UtcNow);
 
-    /// <summary>The same as seconds.</summary>
+    /// <summary>The device's own clock, in seconds since 1970.</summary>
     public static int GetLocalNowTime() => Seconds(GetDeviceDateTime() - localStart);
 
-    /// <summary>Its date is the current game day.</summary>
+    /// <summary>A time whose date is the current game day.</summary>
     public static DateTime GetNormalRefreshTime()
     {
         int shift = Stored.GetInt(KEY_NORMAL_TIME_OFFSET_DAY);
@@ -92,7 +92,7 @@ public static class QTimeUtils
         CheckLocalStableTimeByServerTime(serverSeconds);
     }
 
-    /// <summary>Moves the stable clock forward when it has fallen behind the server since the last time they met.</summary>
+    /// <summary>Moves the stable clock forward when it has fallen behind the server since the last synchronisation.</summary>
     public static void CheckLocalStableTimeByServerTime(int serverSeconds)
     {
         if (serverSeconds < 1) return;

@@ -29,7 +29,7 @@ public static partial class GameUtils
 
     public static void CopyToDst(Stream source, Stream destination, int bufferLength) => source.CopyTo(destination, bufferLength);
 
-    // By their path below the content folder, with their ending
+    // These take the path below the content folder, with its extension.
 
     public static bool IsFileExistInStreamingAssetsPath(string filePath) => World.Current.Get<ContentFiles>().Exists(filePath);
 

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace FernWick.Game;
 
-/// <summary>Choices by chance, and helpers for collections and lists of ids.</summary>
+/// <summary>Random choices, and helpers for collections and lists of ids.</summary>
 public static partial class GameUtils
 {
     /// <summary>An index, each as likely as its weight. Without any weight the last one.</summary>

@@ -21,7 +21,7 @@ public static partial class GameUtils
         return length > 1e-5f ? moved / length : Vector2.Zero;
     }
 
-    /// <summary>Squared distance, whatever the depth.</summary>
+    /// <summary>Squared distance, ignoring Z.</summary>
     public static float DistSqVector2(Vector3 a, Vector3 b) => Vector2.DistanceSquared(ConvertToV2(a), ConvertToV2(b));
 
     public static Quaternion DirToQuat(float x, float y) => DirToQuat(x, y, 0);
@@ -38,7 +38,7 @@ public static partial class GameUtils
         return new Vector2(cos * v.X - sin * v.Y, cos * v.Y + sin * v.X);
     }
 
-    /// <summary>A point of the curve from start to end that one control point bends.</summary>
+    /// <summary>A point of the quadratic Bézier curve from start to end, with one control point.</summary>
     public static Vector3 CalculateCubicBezierPoint(float t, Vector3 startPos, Vector3 controlPos, Vector3 endPos)
     {
         float rest = 1 - t;

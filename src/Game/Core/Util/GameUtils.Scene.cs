@@ -97,7 +97,7 @@ public static partial class GameUtils
 
     public static bool IsPointerOverUIObject() => World.Current.Get<Pointer>().IsOverInterface;
 
-    /// <summary>The rectangle as the other node sees it.</summary>
+    /// <summary>The node's rectangle in the other node's space.</summary>
     public static Rect GetRelativeBoundRect(Node parentTrans, Node trans)
     {
         Vector2 a = trans.ToWorldPoint(trans.Rect.Min), b = trans.ToWorldPoint(trans.Rect.Max);

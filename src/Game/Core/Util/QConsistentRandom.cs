@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>Random numbers that repeat: one seed gives the same sequence on every machine. Each draw takes one step.</summary>
+/// <summary>Deterministic random numbers: one seed gives the same sequence on every machine. Each draw advances it by one step.</summary>
 public sealed class QConsistentRandom(int seed)
 {
     int _seed = seed;

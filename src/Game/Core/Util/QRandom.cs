@@ -3,7 +3,7 @@ namespace FernWick.Game;
 /// <summary>Random numbers that differ from run to run, unless the world is given a source that repeats.</summary>
 public static class QRandom
 {
-    /// <summary>Where all chance outside the rules of the board comes from.</summary>
+    /// <summary>The source of all randomness outside the rules of the board.</summary>
     public static Random Source => World.IsRunning ? World.Current.Find<Random>() ?? Random.Shared : Random.Shared;
 
     public static int NextRandom() => Source.Next();

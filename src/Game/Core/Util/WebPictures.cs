@@ -1,8 +1,8 @@
 namespace FernWick.Game;
 
 /// <summary>
-/// Pictures from the web, such as the faces of other players. Of several addresses for one image the latest counts. They come
-/// from strangers, so their size is limited, and only the latest ones are kept.
+/// Pictures from the web, such as other players' avatars. Of several addresses for one image the latest counts. They come from strangers,
+/// so their size is limited, and only the latest ones are kept.
 /// </summary>
 public sealed class WebPictures
 {

@@ -12,7 +12,7 @@ public sealed partial class QNotificationLogic
     /// <summary>The word in the ids of all its texts.</summary>
     const string platform = "ANDROID";
 
-    /// <summary>The ids are given without their common beginning.</summary>
+    /// <summary>Takes the text ids without their common prefix.</summary>
     sealed class Wording(string title, string text)
     {
         const string Prefix = "TID_NOTIFICATION_";

@@ -15,7 +15,7 @@ public sealed partial class QNotificationLogic : QLogicBase
     const int SECONDS_IN_DAY = 86400;
     const int AwakeTexts = 5, DaysUntilInactive = 3;
 
-    // The first number of each kind
+    // The first notification id of each kind.
     const int InactiveId = 0, EnergyId = 1000, NoonId = 2000, EveningId = 3000;
 
     static readonly TimeSpan Noon = new(12, 20, 0), Evening = new(20, 20, 0);

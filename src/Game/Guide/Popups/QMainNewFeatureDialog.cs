@@ -20,7 +20,7 @@ public sealed class QMainNewFeatureDialog : QGameDialogBase
 
     public override void OnAppearFinished() => appearFinished = true;
 
-    /// <summary>A click that was meant for the screen before doesn't dismiss it unseen.</summary>
+    /// <summary>A click that was meant for the previous screen must not dismiss the dialog unread.</summary>
     public override void OnClose()
     {
         if (!appearFinished || !isPushed) return;

@@ -22,9 +22,9 @@ public sealed class QPopDialogLogic : QLogicBase
     {
         /// <summary>The chain goes on.</summary>
         NoEat,
-        /// <summary>The chain ends once this one has shown.</summary>
+        /// <summary>The chain ends once this pop-up has shown.</summary>
         Eat,
-        /// <summary>Left out when an earlier one has shown.</summary>
+        /// <summary>The pop-up is skipped when an earlier one of the chain has shown.</summary>
         BeEaten,
     }
 
@@ -80,7 +80,7 @@ public sealed class QPopDialogLogic : QLogicBase
         PopDialogs(condition, 0, hasPopped: false, () => Send(PopEnterOrExitCondition.Create(condition, isEnter: false)));
     }
 
-    /// <summary>Asks the rows from that index on. It returns when one has answered: the answer carries the chain on.</summary>
+    /// <summary>Asks the rows from that index on, and stops at the first that answers; its answer continues the chain.</summary>
     /// <param name="hasPopped">A dialog of this chain has been shown and closed.</param>
     public void PopDialogs(PopCondition condition, int index, bool hasPopped, Action? endCallBack)
     {

@@ -55,7 +55,7 @@ public sealed class QRatingLogic : QLogicBase
         dontRateItTimestamp = declined == DateTime.MinValue ? null : declined;
     }
 
-    /// <summary>A damaged list begins anew.</summary>
+    /// <summary>A damaged list counts as empty.</summary>
     List<int> ReadOwnedBuilds()
     {
         try

@@ -25,7 +25,7 @@ public partial class QIntroBase
     public float arrowOffsetX;
     public bool showHand = true;
 
-    /// <summary>From the middle of what is bright.</summary>
+    /// <summary>The hand's offset from the middle of the highlighted area.</summary>
     public Vector2 handPosition;
     public float handRotation;
     public HandAnim handAnim;
@@ -36,7 +36,7 @@ public partial class QIntroBase
     public bool blockTouch = true;
     public bool touchableEqualToHighlight, needIntroButton, findHighlightIncludeInActive;
 
-    /// <summary>Bright, and the only cells that a drag may use. Null allows every drag, an empty list none.</summary>
+    /// <summary>The highlighted cells, and the only ones that a drag may use. Null allows every drag, an empty list none.</summary>
     public List<CellArea>? coords;
     public List<CellArea>? inclickableCoords;
     public bool allowDrag = true, allowTap = true, allowDoubleTap = true, allowSlide = true;

@@ -4,14 +4,14 @@ using QMatch3;
 namespace FernWick.Game;
 
 /// <summary>
-/// One moment of a lesson: it darkens the screen round what it points at, says something, allows only what it asks for, and ends when
-/// the player has done that.
+/// One step of a lesson: it darkens the screen round what it points at, says something, allows only what it asks for, and ends when the
+/// player has done that.
 /// </summary>
 public partial class QIntroBase : QComponentBase
 {
     const int TapsOfPatience = 3;
 
-    /// <summary>So long a step waits, unseen, for what it points at to slide in.</summary>
+    /// <summary>The longest that a step waits, invisible, for its target to slide in.</summary>
     const float SecondsOfPatience = 0.8f;
 
     Node? _mask, _highlight, _target;
@@ -22,7 +22,7 @@ public partial class QIntroBase : QComponentBase
     public QIntroManager.Group Group { get; internal set; }
     public bool isFirstStep { get; internal set; }
 
-    /// <summary>False once it is finished for good.</summary>
+    /// <summary>False once the step is finished for good.</summary>
     public bool MayAct => !_finished || canRepeat;
 
     public bool IsMaskActive => _mask is { IsActive: true };
@@ -54,7 +54,7 @@ public partial class QIntroBase : QComponentBase
 
     // ---- its life
 
-    /// <summary>The runner has chosen it.</summary>
+    /// <summary>Called when the tutorial has chosen this step to run next.</summary>
     public virtual void Prepare()
     {
         Send(FteStart.Create(QIntroManager.IntroTemplateByGroup(Group)));
@@ -94,7 +94,7 @@ public partial class QIntroBase : QComponentBase
         Send(IntroTrigger.StepFinished(stepName, Group));
     }
 
-    /// <summary>Gives screen, board and back key back to the player, and tells nobody.</summary>
+    /// <summary>Gives screen, board and back key back to the player, without sending any event.</summary>
     internal void Release()
     {
         _finished = true;
@@ -161,7 +161,7 @@ public partial class QIntroBase : QComponentBase
         && areas.TrueForAll(area => area is { x: >= 0, y: >= 0 } && area.x + area.width <= level.eraseMap.width
             && area.y + area.height <= level.eraseMap.height));
 
-    /// <summary>A story, a question or a panel can take away what the step points at. Then it must not hold the player.</summary>
+    /// <summary>A story, a question or a panel can hide the step's target. The step must not block the player's input then.</summary>
     public override void Update(float dt)
     {
         if (!IsRunning || nextFteName != "" || finishImmediately) return;
@@ -184,7 +184,7 @@ public partial class QIntroBase : QComponentBase
 
     public virtual void OnClickTarget() => Finish();
 
-    /// <summary>The first tap completes the message.</summary>
+    /// <summary>The first tap only finishes typing out the message.</summary>
     public virtual void OnClickMask() => FinishIf(tapToContinue && !Guide.TryFinishMsgAnim());
 
     bool IsStuck()

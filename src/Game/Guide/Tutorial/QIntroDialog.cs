@@ -72,7 +72,7 @@ public sealed class QIntroDialog : QComponentBase
         for (float seconds = 0; seconds < _msgString.Length * SecondsPerLetter; seconds += World.Time.Delta)
         {
             int letters = (int)(seconds / SecondsPerLetter);
-            // What is still to come is there already, unseen: so no word jumps to the next line.
+            // The letters still to come are laid out but invisible, so that no word jumps to the next line.
             if (letters != shown)
                 Active.msg.Text = hasTags
                     ? GameUtils.CheckRichTextComplete(_msgString[..letters])
@@ -101,7 +101,7 @@ public sealed class QIntroDialog : QComponentBase
 
     public void SetTapToContinueVisibility(bool visible) => Active.tapContinue?.SetActive(visible);
 
-    /// <summary>On the right the box is mirrored, and what is read in it is mirrored back.</summary>
+    /// <summary>On the right side the box is mirrored, and its text is mirrored back.</summary>
     public void SetGuideSideAndPovit(GuideSide side, Vector2 pivot)
     {
         Vector2 scale = side == GuideSide.RIGHT ? FlipX : FlipNormal;

@@ -2,17 +2,17 @@ using static FernWick.Game.QIntroManager;
 
 namespace FernWick.Game;
 
-// Which lessons are loaded: only the next few, so that a trigger has few to ask.
+// Which lessons are loaded: only the next few, so that a trigger has few steps to check.
 public sealed partial class QIntroLogic
 {
     public const string TemplateFolder = "Prefabs/Intro/";
 
-    /// <summary>So many levels later the lesson of a level is let go.</summary>
+    /// <summary>The lesson of a level is unloaded this many levels later.</summary>
     const int LevelsKept = 10;
 
     sealed record GroupData(Node root, List<QIntroBase> steps)
     {
-        /// <summary>It takes part though it counts as finished.</summary>
+        /// <summary>The group still runs, although it counts as finished.</summary>
         public bool ignoreFinish { get; set; }
         public bool enable { get; init; } = true;
     }
@@ -71,7 +71,7 @@ public sealed partial class QIntroLogic
         }
     }
 
-    /// <summary>Unloads the group, and lets go of whatever its steps hold.</summary>
+    /// <summary>Unloads the group, and releases the input that its steps block.</summary>
     void FinishGroup(Group group, bool needSave)
     {
         if (needSave) Registry.FinishGroup(group);

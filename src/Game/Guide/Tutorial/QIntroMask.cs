@@ -20,7 +20,7 @@ public sealed class QIntroMask : CutOut
 
     IReadOnlyList<CellArea> coordAreas = [], inclickableCoordAreas = [];
 
-    /// <summary>The object that stays bright.</summary>
+    /// <summary>The highlighted object.</summary>
     public Node? MaskArea { get; set; }
     public bool IsBlockTouch { get; set; } = true;
 
@@ -36,7 +36,7 @@ public sealed class QIntroMask : CutOut
         set => Take(ref coordAreas, value);
     }
 
-    /// <summary>Cells that are bright, but never touchable.</summary>
+    /// <summary>Cells that are highlighted, but never touchable.</summary>
     public IReadOnlyList<CellArea> InclickableCoordAreas
     {
         get => inclickableCoordAreas;
@@ -79,7 +79,7 @@ public sealed class QIntroMask : CutOut
             Holes.Add(new Insets(CellMargin, CellMargin, CellMargin, CellMargin).Around(GetCanvasRectOfCoords(areas[i])));
     }
 
-    /// <summary>Of the bright object; empty without one.</summary>
+    /// <summary>The rectangle of the highlighted object; empty without one.</summary>
     public Rect GetCanvasRect() => RectOf(MaskArea);
 
     public List<Rect> GetCoordRects() => [.. coordAreas.Select(GetCanvasRectOfCoords)];

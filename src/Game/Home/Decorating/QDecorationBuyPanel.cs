@@ -27,7 +27,7 @@ public sealed class QDecorationBuyPanel : QDecorationPanelBase
         InitPositionBuy(view);
     }
 
-    /// <summary>Above furniture that lies low, else beside what stands at the side, else below.</summary>
+    /// <summary>Places the panel above furniture that lies low, beside furniture at the side of the room, and otherwise below.</summary>
     void InitPositionBuy(QFurnitureGroupView view)
     {
         Rect area = Area, group = view.GetBoundRect(Node);
@@ -41,7 +41,7 @@ public sealed class QDecorationBuyPanel : QDecorationPanelBase
         foreach (Node triangle in (Node[])[topTriangle, bottomTriangle, leftTriangle, rightTriangle])
             triangle.SetActive(triangle == pointer);
 
-        // Nothing of it may leave the area, whatever the window's shape.
+        // The panel must stay inside the area, whatever the window's shape.
         Vector2 half = size / 2 + new Vector2(16);
         movable.LocalPosition = Vector2.Clamp(place, area.Min + half, Vector2.Max(area.Min + half, area.Max - half));
     }

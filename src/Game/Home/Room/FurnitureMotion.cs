@@ -10,7 +10,7 @@ sealed class FurnitureMotion(Node place, RoomArt.Arrival arrival)
     const float DropHeight = 56, HopHeight = 76;
     const float EffectSeconds = 2.5f;
 
-    /// <summary>Narrower furniture gets fewer particles, which would hide it.</summary>
+    /// <summary>Narrower furniture gets fewer particles, because the full burst would hide it.</summary>
     const float FullBurstWidth = 600;
 
     static readonly Vector2 Stretched = new(0.97f, 1.04f), Nudged = new(1.03f, 0.95f), Squashed = new(1.08f, 0.87f);
@@ -45,7 +45,7 @@ sealed class FurnitureMotion(Node place, RoomArt.Arrival arrival)
         Land(movement, 0, piece, foot, isTaken);
     }
 
-    /// <summary>The style that already stands in the room has been taken.</summary>
+    /// <summary>Celebrates the choice of a style that already stands in the room.</summary>
     public void Celebrate(FurnitureArt art)
     {
         if (art.Picture is not { } piece) return;

@@ -12,7 +12,7 @@ public sealed partial class QFurnitureGroupView
 
     static QResourceManagerEx Bundles => QResourceManagerEx.Instance;
 
-    /// <summary>Of all styles together: one on its way counts before one that waits.</summary>
+    /// <summary>The download status of all styles together: "downloading" wins over "waiting".</summary>
     public QResourceStatus GetFurnitureGroupStatus()
     {
         if (_data?.entry is not { } row) return QResourceStatus.None;
@@ -67,7 +67,7 @@ public sealed partial class QFurnitureGroupView
         _iconDownloadTrans?.SetActive(status.IsAwaited());
     }
 
-    /// <summary>Whether a tap finds something missing. Then that is fetched first, and the player is told.</summary>
+    /// <summary>Whether a tap finds a style that isn't downloaded. If so, its download moves to the front and the player is told.</summary>
     bool AsksForDownload(QFurnitureGroupData group)
     {
         QResourceStatus status = group.unlocked ? GetFurnitureGroupStatus() : QResourceStatus.BundleReady;

@@ -5,7 +5,9 @@ public sealed class QRoomView : QComponentBase
 {
     const float RevealSeconds = 6;
 
-    /// <summary>What the home screen covers of the window, with a margin for the drifting: its edges and its lower corners.</summary>
+    /// <summary>
+    /// The insets that the home screen's controls cover at the edges and lower corners, with a margin for the camera's drift.
+    /// </summary>
     static readonly Insets Edges = new(172, 140, 172, 44);
     static readonly Vector2 MenuCorner = new(312, 196), PlayCorner = new(560, 204), CameraCorner = new(296, 368);
 
@@ -17,7 +19,7 @@ public sealed class QRoomView : QComponentBase
     public RoomArt Art { get; private set; } = null!;
     public RoomFrame Frame => Get<RoomFrame>()!;
 
-    /// <summary>It has been seen: from now on changes are made softly.</summary>
+    /// <summary>True once the room has been on the screen: from then on changes are animated.</summary>
     public bool IsShown { get; private set; }
 
     /// <summary>Null when the room has no pictures.</summary>
@@ -53,7 +55,7 @@ public sealed class QRoomView : QComponentBase
         if (_screen != World.Root.Size) PlaceButtons();
     }
 
-    /// <summary>At their furniture; where the home screen would cover them, as near to it as can be.</summary>
+    /// <summary>Puts each button at its furniture or, where the home screen's controls would cover it, as near as can be.</summary>
     void PlaceButtons()
     {
         _screen = World.Root.Size;
@@ -107,7 +109,7 @@ public sealed class QRoomView : QComponentBase
         events.Listen<GameEvents.QGTP_CloseRoomPhotoDialog>(_ => OnPhotoClosed());
     }
 
-    /// <summary>What a celebration cut short has held back goes on.</summary>
+    /// <summary>Releases what an interrupted celebration was holding back.</summary>
     protected override void OnDestroyed()
     {
         if (!isPlayingRoomFinish && !isWaitingPhotoClose) return;
@@ -189,7 +191,7 @@ public sealed class QRoomView : QComponentBase
 
     void Celebrate()
     {
-        // The end of a story refreshes the room, and that comes back here.
+        // The end of the story refreshes the room, which calls this method again.
         _celebratesLater = Ask<bool>(GameEvents.HasStoryRunning.Create);
         if (_celebratesLater) return;
         Send(GameEvents.PauseMusic.Create(true, QAudioLogic.WhereSwitchMusic.room_finish));

@@ -7,6 +7,6 @@ public sealed class RoomButton : QComponentBase
     public Label title = null!;
     public Node redPoint = null!;
 
-    /// <summary>What a lesson leaves bright round it.</summary>
+    /// <summary>The area that a lesson highlights round the button.</summary>
     public Node halo = null!;
 }

@@ -37,7 +37,7 @@ public sealed class RoomFrame : Component
         if (Vector2.DistanceSquared(shown, Node.Position) > 0.0004f) Node.Position = shown;
     }
 
-    /// <summary>The view fills the window; where that would show the room's end, the room grows.</summary>
+    /// <summary>Scales the view to fill the window, and further where the room's edge would show.</summary>
     void Fit()
     {
         Vector2 screen = World.Root.Size;

@@ -57,7 +57,7 @@ public class QAdInterAdUnit(QAdUnitItem m_config, IInstanceContainer instanceCon
     {
         if (m_bIsCaching)
         {
-            // No fault: an instance that only holds a place never reports a load, so this follows each of its shows.
+            // Not an error: a placeholder instance never reports a load, so its unit gets here after each show.
             Log.Info("MakeAdRequest, fast fail if a caching request is made already");
             return false;
         }

@@ -22,7 +22,7 @@ public partial class EraseStartGame(int levelId, QEraseMapData[] mapDatas, QEras
 }
 
 [Event] public partial class ShowLockLevelTip(QRoomData roomData, QTableRoom.Entry lockEntry);
-[Event] public partial class ShowEnergyDialog;                                  // sent without an object
+[Event] public partial class ShowEnergyDialog;                                  // listeners receive null
 
 // ---- Play
 
@@ -75,7 +75,7 @@ public partial class EraseSetActionAllowed(uint mask)
 [Event] public partial class EraseChallengeFinish(QEraseRuntimeData runtime, bool success);
 [Event] public partial class EraseChallengeFailed(bool reduceMove, bool flyStep);
 [Event] public partial class EraseChallengeRestart(int stageId, int levelIndex);
-[Event] public partial class EraseEndGame;                                      // sent without an object
+[Event] public partial class EraseEndGame;                                      // listeners receive null
 [Event] public partial class EraseExitGame(QEraseRuntimeData runtime);
 [Event] public partial class FinishM3Level(int level);
 [Event] public partial class QGF_EndLevel(int level);

@@ -16,7 +16,7 @@ public partial class UserAddItem(int itemId, ItemType itemType, int count, strin
 }
 
 /// <summary>
-/// The same with a flight from <paramref name="startPos"/> to its label. Count 0: it was granted before, only the flight plays.
+/// Grants an item and flies its icon from <paramref name="startPos"/> to its label. Count 0: it was granted before, only the flight plays.
 /// </summary>
 [Event]
 public partial class UserAddItemWithAnim(int itemId, ItemType itemType, int count, string slot, Vector2 startPos, int offsetIndex)
@@ -50,7 +50,7 @@ public partial class UserCheckAndCostItem(ItemType itemType, string? subType, in
 
 // ---- The labels that show balances
 
-[Event] public partial class UserResSyncPause(ItemType type);                   // stands still until its next animation
+[Event] public partial class UserResSyncPause(ItemType type);                   // the label is frozen until its next animation
 
 [Event]
 public partial class UserResSyncAnim(ItemType type, ILabelUpdateAnim animInfo, bool notify)

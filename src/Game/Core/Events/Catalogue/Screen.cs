@@ -20,7 +20,7 @@ public partial class PlaySound(string audioName, float volum, Action? callback, 
 [Event] public partial class CloseTip;
 [Event] public partial class PromptShowImage(string text, QCommonPromptLayer.PromptUnit.Callback? callback);
 
-/// <summary>Covers the screen, then hands over the call that uncovers it.</summary>
+/// <summary>Covers the screen, then passes the callback an action that uncovers it.</summary>
 [Event] public partial class ScreenFade(QCommonPromptLayer.ScreenFadeType fadeType, Action<Action> onFadeInFinish, Action? onFadeOutFinish);
 
 [Event] public partial class ScreenFadeState(bool hasScreenFade);               // a property

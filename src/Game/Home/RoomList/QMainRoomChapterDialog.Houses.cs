@@ -34,7 +34,7 @@ public sealed partial class QMainRoomChapterDialog
 
         protected virtual void OnHouseClicked(QTableHouse.Entry house) => mainRoomChapterDialog.ChangeHouse(house);
 
-        /// <summary>The house that is still to come.</summary>
+        /// <summary>The "coming soon" placeholder for a future house.</summary>
         public sealed class QComingSoonPanel : QComponentBase
         {
             void OnClicked() => Prompt("TID_CODE_NEW_HOUSE_IS_COMING_SOON");
@@ -77,7 +77,7 @@ public sealed partial class QMainRoomChapterDialog
         public Node houseButton = null!, housesRoot = null!;
         public ScrollView housesListView = null!;
 
-        /// <summary>The list keeps its choice while the room that is still to come stands in the middle.</summary>
+        /// <summary>The list keeps its choice while the "coming soon" card stands in the middle.</summary>
         public override void SetSelectedHouse(QTableHouse.Entry? house)
         {
             if (house is null) return;

@@ -26,7 +26,7 @@ public sealed partial class QMainRoomChapterDialog
             public Node unlocked_light = null!, decorated_light = null!;
             public IntroMarks[] introMarks = [];
 
-            /// <summary>Null for the room that is still to come.</summary>
+            /// <summary>Null for the "coming soon" card.</summary>
             public QTableRoom.Entry? roomEntry { get; private set; }
             public State state { get; private set; }
             public ResourceState resourceState { get; private set; } = ResourceState.downloaded;
@@ -41,7 +41,7 @@ public sealed partial class QMainRoomChapterDialog
             QMainRoomListPanel List => Node.GetAbove<QMainRoomListPanel>()!;
             QMainRoomChapterDialog Dialog => List.mainRoomChapterDialog;
 
-            /// <summary>Only the player's level is missing.</summary>
+            /// <summary>True when only the player's level keeps the room locked.</summary>
             bool isLockLevel => Dialog.isInQuillmoor && prevUnlockRoomData is { IsBeautyEnoughAndNotLevelEnough: true };
 
             public void Init(QTableRoom.Entry? row, Action<int> onResourceStateChanged)
@@ -144,11 +144,14 @@ public sealed partial class QMainRoomChapterDialog
                 _ => ResourceState.downloaded,
             };
 
-            /// <summary>A download that still waits is first in the queue now.</summary>
+            /// <summary>The player asked for the room, so its queued download moves to the front.</summary>
             void OnDownloadAsked(QResourceStatus status) =>
                 ChangeResourceState(status == QResourceStatus.DownloadWait ? ResourceState.downloading : StateOf(status));
 
-            /// <summary>Reports can outlast the card. "None" stands for a failed download, which may still be tried again.</summary>
+            /// <summary>
+            /// Shows the download's progress; a report may still come after the card is destroyed. "None" means a failed download, which
+            /// may be retried.
+            /// </summary>
             void UpdateChange(QResourceStatus status, float progress)
             {
                 if (!IsAlive) return;

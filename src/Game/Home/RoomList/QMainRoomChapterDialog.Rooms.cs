@@ -10,10 +10,10 @@ public sealed partial class QMainRoomChapterDialog
         const float SnapSeconds = 0.36f;
         const float ItemClipDelaySeconds = 0.1f;
 
-        /// <summary>How far ahead a swing of the finger looks for the card to stop at.</summary>
+        /// <summary>How many seconds a fling is projected ahead to find the card to stop at.</summary>
         const float SwingSeconds = 0.18f;
 
-        /// <summary>Scales by the place in the view, from its left edge to its right.</summary>
+        /// <summary>A card's scale by its position in the view, from the left edge to the right.</summary>
         static readonly (float Place, float Scale)[] Sizes =
         [
             (0, MIN_ITEM_SCALE),
@@ -138,7 +138,7 @@ public sealed partial class QMainRoomChapterDialog
 
         // ---- travelling
 
-        /// <summary>To the first listed room of the dialog's house, else to the end.</summary>
+        /// <summary>Scrolls to the first listed room of the dialog's house, or else to the end.</summary>
         public void FocusInCurrentHouse()
         {
             QTableHouse.Entry? house = mainRoomChapterDialog.currentHouseEntry;
@@ -159,13 +159,13 @@ public sealed partial class QMainRoomChapterDialog
 
         void OnViewSnapItemFinished()
         {
-            AdjustAllRoomPanelsSize(); // the last card of the way still belongs to it
+            AdjustAllRoomPanelsSize(); // the last card that the scroll passes is still part of it
             mainRoomChapterDialog.stopUpdatingHouseUi = false;
         }
 
         // ---- into a room
 
-        /// <summary>The current card comes closer, and the others go.</summary>
+        /// <summary>Zooms in on the current card while the others fade out.</summary>
         public void PlayRoomItemFadeIn()
         {
             FocusInRoom(_rooms.IndexOf(currentRoom!));

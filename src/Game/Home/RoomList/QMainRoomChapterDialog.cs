@@ -2,7 +2,7 @@ using GameEvents;
 
 namespace FernWick.Game;
 
-/// <summary>The list of all rooms, before a picture of the one in its middle. The player chooses here where to be.</summary>
+/// <summary>The list of all rooms, in front of a picture of the room in its middle. The player chooses a room here.</summary>
 public sealed partial class QMainRoomChapterDialog : QGameDialogBase
 {
     const float ChangeSeconds = 0.5f;
@@ -28,11 +28,11 @@ public sealed partial class QMainRoomChapterDialog : QGameDialogBase
 
     public QMainHouseBasePanel houseListPanel { get; private set; } = null!;
 
-    /// <summary>Of the card in the middle; both are null for the room that is still to come.</summary>
+    /// <summary>The house and the room of the middle card; both are null for the "coming soon" card.</summary>
     public QTableHouse.Entry? currentHouseEntry { get; private set; }
     public QTableRoom.Entry? currentRoomEntry { get; private set; }
 
-    /// <summary>Opens it at that room. From an event, only the rooms of events are listed at first.</summary>
+    /// <summary>Opens the list at that room. From an event, only the rooms of events are listed at first.</summary>
     public void Init(int roomId, bool isEnterFromEvent)
     {
         Send(IsInQuillmoor.Create((isOwn, houses) => (isInQuillmoor, ownedHouses) = (isOwn, houses!)));
@@ -109,7 +109,7 @@ public sealed partial class QMainRoomChapterDialog : QGameDialogBase
 
     // ---- into a room
 
-    /// <summary>The list stays in front of the home while that is made, then it fades.</summary>
+    /// <summary>The list stays in front while the home is being built, then fades out.</summary>
     void EnterRoom(QTableRoom.Entry room)
     {
         if (waitingForAnimClose) return;

@@ -2,7 +2,7 @@ using GameEvents;
 
 namespace FernWick.Game;
 
-/// <summary>Answers for the rooms of the list: some wait for their download, and some for the player's level.</summary>
+/// <summary>Tells the room list which rooms are locked: some wait for their download, and some for the player's level.</summary>
 public sealed partial class QRoomChapterLogic : QLogicBase
 {
     protected override void registerEvents()

@@ -3,7 +3,8 @@ using GameEvents;
 namespace FernWick.Game;
 
 /// <summary>
-/// The beauty of the room on the screen, on its way to the next room or to its own maximum. What a new piece adds counts down beside it.
+/// The counter of the shown room's beauty, measured against the next room's threshold or the room's own maximum. What a new piece adds
+/// counts down beside it.
 /// </summary>
 public sealed class QBeautyValueComp : QUserResLabel
 {
@@ -51,7 +52,7 @@ public sealed class QBeautyValueComp : QUserResLabel
             OnBeautyValueChanged(furniture.Beauty - (data.decoratedFurnitureEntry?.Beauty ?? 0));
     }
 
-    /// <summary>Below 1, the last change in the room tells how much it was. A loss changes nothing here.</summary>
+    /// <summary>An amount below 1 means: take it from the room's last change. A loss changes nothing here.</summary>
     public void OnBeautyValueChanged(int delta)
     {
         if (delta < 1) delta = Room?.operatedFurnitureGroupData?.beautyValueDelta ?? 0;

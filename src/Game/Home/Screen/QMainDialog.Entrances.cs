@@ -3,7 +3,9 @@ using static FernWick.Game.QMenuButtonManager;
 
 namespace FernWick.Game;
 
-/// <summary>The ways to the other features. Each shows and marks its own button through <see cref="QMenuButtonManager"/>.</summary>
+/// <summary>
+/// The buttons that lead to the other features. Each feature shows and marks its own button through <see cref="QMenuButtonManager"/>.
+/// </summary>
 public sealed partial class QMainDialog
 {
     void ListenToEntrances()

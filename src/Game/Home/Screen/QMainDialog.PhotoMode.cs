@@ -17,10 +17,10 @@ public sealed partial class QMainDialog
 
     static int BeautyForCamera => QGameRuntime.Instance.GameConfig.HideUiUnlockFurGroup;
 
-    /// <summary>The camera comes with enough beauty, the first time with a flourish.</summary>
+    /// <summary>The camera button unlocks at a certain beauty, the first time with an animation.</summary>
     void CheckCameraButton()
     {
-        // Beauty grows at the payment, while the new furniture still has the screen to itself.
+        // Beauty grows at the payment, but the camera must not interrupt while the new furniture is being shown.
         _isCameraCheckDue = _isChoosingStyle;
         if (_isCameraCheckDue) return;
         if (!QGameHomeLogic.IsInOwnHome || Player.ownedHouses.beautyValue < BeautyForCamera) return;

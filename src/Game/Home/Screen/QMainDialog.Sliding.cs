@@ -2,7 +2,7 @@ using GameEvents;
 
 namespace FernWick.Game;
 
-/// <summary>Which parts of the home screen are in sight: they slide away whenever the room itself is the matter.</summary>
+/// <summary>Which parts of the home screen are visible: they slide away whenever the player should look at the room itself.</summary>
 public sealed partial class QMainDialog
 {
     const float SlideSeconds = 0.5f;

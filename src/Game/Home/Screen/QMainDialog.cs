@@ -3,8 +3,8 @@ using GameEvents;
 namespace FernWick.Game;
 
 /// <summary>
-/// The home screen: the room with the player's counters and the ways to everything else. Its parts slide out of sight when the room
-/// itself is the matter.
+/// The home screen: the room with the player's counters and the buttons to everything else. Its parts slide out of sight when the player
+/// should look at the room itself.
 /// </summary>
 public sealed partial class QMainDialog : QGameDialogBase
 {
@@ -26,12 +26,12 @@ public sealed partial class QMainDialog : QGameDialogBase
     /// <summary>Hidden while a story runs.</summary>
     public Node[] uiElementsRoots = [];
 
-    /// <summary>Lies behind the buttons and leaves photo mode when it is pressed; the other covers everything.</summary>
+    /// <summary>Two click catchers: one lies behind the buttons and leaves photo mode when pressed, the other covers everything.</summary>
     public Node uiBackgroundPanelElements = null!, uiBackgroundPanelAll = null!;
 
     // ---- the room
 
-    /// <summary>Shows the room; one without pictures leaves the one before.</summary>
+    /// <summary>Shows the room. If it has no pictures, the previous room stays.</summary>
     public QRoomView? SetRoom(QRoomData room)
     {
         uiTicket.SetActive(room.entry?.Type == "event");
@@ -143,10 +143,10 @@ public sealed partial class QMainDialog : QGameDialogBase
 
     // ---- its buttons
 
-    /// <summary>Closes what is open. Where nothing is, it asks whether to leave the game.</summary>
+    /// <summary>Closes what is open; with nothing open, asks whether to leave the game.</summary>
     public override void OnBackKey()
     {
-        // A story that runs on by itself would push its next page over the question.
+        // An auto-playing story would push its next page over the quit question.
         if (uiBackgroundPanelAll.ActiveSelf || _isHiddenByStory) return;
         if (uiDecorationParent.GetBelow<QBackButton>() is { } back) back.Get<Button>()?.Click();
         else if (!QGameHomeLogic.IsInOwnHome) OnGoHome();
@@ -171,7 +171,7 @@ public sealed partial class QMainDialog : QGameDialogBase
         if (_menuOpened) QMenuButtonManager.Instance.ClearMenuState();
     }
 
-    /// <summary>The list of rooms, at the new one if there is one.</summary>
+    /// <summary>Opens the list of rooms, at the new room if there is one.</summary>
     void OnHome()
     {
         int room = GetHomes()?.currentHouse?.currentRoom?.id ?? QRoomData.INVALID_ROOM_ID;

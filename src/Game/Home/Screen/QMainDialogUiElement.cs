@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>Lets a part of the home screen leave by its side of the screen and come back.</summary>
+/// <summary>Slides a part of the home screen off its side of the screen, and back.</summary>
 public sealed class QMainDialogUiElement : QComponentBase
 {
     public enum Position { top, bottom, left, right }
@@ -20,7 +20,7 @@ public sealed class QMainDialogUiElement : QComponentBase
     /// <summary>It is off the screen, or on its way there.</summary>
     public bool moved { get; private set; }
 
-    /// <summary>Read at the first move, which can come before a hidden element is created.</summary>
+    /// <summary>The element's position at rest. Read at the first move, which can come before a hidden element is created.</summary>
     Vector2 Home => _home ??= Node.Position;
 
     Vector2 targetLocalPosition => Home + POSITION_DELTA * uiPosition switch

@@ -6,7 +6,7 @@ namespace FernWick.Game;
 /// <summary>Reads a web page as plain text: its headings, paragraphs and list items. Scripts, pictures and links do nothing.</summary>
 public static class HelpPage
 {
-    /// <summary>Each block becomes a label, so a page can't have any number of any length.</summary>
+    /// <summary>Each block becomes a label, so their number and length are limited.</summary>
     const int MostBlocks = 200, LongestBlock = 1200;
 
     const string BlockElements = "h1,h2,h3,h4,p,li";
@@ -21,7 +21,7 @@ public static class HelpPage
         foreach (IElement unseen in page.QuerySelectorAll("script,style")) unseen.Remove();
         foreach (IElement lineBreak in page.QuerySelectorAll("br")) lineBreak.Replace(page.CreateTextNode(" "));
 
-        // From the back, each block is taken out of the page: an item then doesn't repeat the text of a list within it.
+        // Blocks are taken out of the page from the last to the first, so that an item doesn't repeat the text of a nested list.
         List<Block> blocks = [];
         foreach (IElement element in page.QuerySelectorAll(BlockElements).Reverse())
         {

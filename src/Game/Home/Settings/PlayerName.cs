@@ -6,19 +6,19 @@ namespace FernWick.Game;
 /// <summary>Which names players may give themselves.</summary>
 public static partial class PlayerName
 {
-    /// <summary>Wide characters, like those of Chinese, take two.</summary>
+    /// <summary>Wide characters, like those of Chinese, count as two.</summary>
     const int MAX_LENGTH = 15;
 
     const string Forbidden = "*?|\\/:\"'<>#{}%~&[]\t";
 
-    /// <summary>Pictographs, flags, keycaps, and the signs that join and colour them.</summary>
+    /// <summary>Matches emoji: pictographs, flags, keycaps, and their joiners and modifiers.</summary>
     [GeneratedRegex(
         @"[#*0-9]\uFE0F?\u20E3|[\uD83C-\uD83E][\uDC00-\uDFFF]|"
         + @"[\u00A9\u00AE\u203C\u2049\u2122\u2139\u2190-\u21FF\u2300-\u27BF\u2900-\u297F\u2B00-\u2BFF"
         + @"\u3030\u303D\u3297\u3299\u200D\uFE0F]")]
     private static partial Regex emojiPattern { get; }
 
-    /// <summary>What is left of a text as it is typed: no pictographs, and no more than a name has room for.</summary>
+    /// <summary>Filters a name as it is typed: removes emoji, and cuts it to the longest allowed.</summary>
     public static string Clean(string text) => LimitStringLen(emojiPattern.Replace(text, ""), MAX_LENGTH);
 
     /// <summary>Cuts the text after the character with which its width reaches the limit.</summary>

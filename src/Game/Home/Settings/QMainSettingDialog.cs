@@ -3,7 +3,7 @@ using QSettingEvents;
 
 namespace FernWick.Game;
 
-/// <summary>What the player can set, and the ways to all that is rarely needed. A page without an address has no button.</summary>
+/// <summary>What the player can set, and the links to all that is rarely needed. A page without an address has no button.</summary>
 public sealed class QMainSettingDialog : QGameDialogBase
 {
     const int LongestSocialName = 30;

@@ -31,7 +31,7 @@ public partial class QStoryDialogBase : QGameDialogBase
     /// <summary>A wing of the door that opens on a new background; both have one picture.</summary>
     public Image left = null!;
 
-    // What only some looks have
+    // Nodes that only some of the templates have.
     public Node? goAutoplayRoot, goAutoplaying, goNotAutoplaying, goTapToContinue, goSpeech;
     public Node? goPos1, goPos2, goPos3;
     public Node? goOption1, goOption2, goOption3;
@@ -46,7 +46,7 @@ public partial class QStoryDialogBase : QGameDialogBase
     public Node? narration, midShine;
     public Label? narratedText;
 
-    /// <summary>The design of a line that was written on the phone before.</summary>
+    /// <summary>The template row for an earlier message on the phone.</summary>
     public Node? earlierMessage;
 
     Look Kind => (Look)_cfg.Type;
@@ -100,7 +100,7 @@ public partial class QStoryDialogBase : QGameDialogBase
         bool opensDialog = Ask<bool>(answer => IsOpenDialogInStoryEnd.Create(_cfg.Id, answer));
         if (opensDialog)
         {
-            // The scene stays until the other dialog has come. The words go at once: the home's buttons return in their place.
+            // The scene stays until the next dialog has opened. The text fades at once, because the home's buttons return in its place.
             goContent.FadeTo(0, WordsFadeSeconds);
             goAutoplayRoot?.SetActive(false);
             goSkip.SetActive(false);
@@ -129,7 +129,7 @@ public partial class QStoryDialogBase : QGameDialogBase
         CloseAndReport(() => StoryNextStory.Create(option));
     }
 
-    /// <summary>Another story that has begun meanwhile isn't moved on by the last word of this one.</summary>
+    /// <summary>Reports the end of the step, unless another story has begun meanwhile, which must not be advanced by it.</summary>
     void CloseAndReport(Func<QGameEvent> report) => dialogManager.PopDialog(this, () =>
     {
         if (!_isOutdated) QEventManager.Instance.Send(report());
@@ -186,7 +186,7 @@ public partial class QStoryDialogBase : QGameDialogBase
     }
 
     /// <summary>
-    /// Types the text letter by letter. What is still to come is there already, unseen: so no word jumps to the next line.
+    /// Types the text letter by letter. The letters still to come are laid out but invisible, so that no word jumps to the next line.
     /// </summary>
     IEnumerator Type()
     {
@@ -217,7 +217,7 @@ public partial class QStoryDialogBase : QGameDialogBase
     }
 
     /// <summary>
-    /// The role, the words and the background leave before the dialog ends. When the whole stack is cleared, nobody waits for it: then it
+    /// Animates the character, the text and the background out before the dialog ends. When the whole dialog stack is cleared, the dialog
     /// goes at once.
     /// </summary>
     public override float Disappear(Action? callback, bool needDestroy)

@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>Shows a present that somebody left at the end of a story. It is the player's already.</summary>
+/// <summary>Shows a present that somebody left at the end of a story. The item has been granted already.</summary>
 public sealed class QStoryItemDialog : QGameDialogBase
 {
     public Image imgItem = null!;

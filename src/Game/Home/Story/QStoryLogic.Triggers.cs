@@ -40,7 +40,7 @@ public sealed partial class QStoryLogic
             EndCurrentStory(donotTriggerNext: true, donotSave: true);
     }
 
-    /// <summary>One story at most, in this order: what could not be told before comes first.</summary>
+    /// <summary>Starts one story at most; stories that couldn't be told earlier come first.</summary>
     void OnHomeShown()
     {
         if (_currentStory is not null && !Player.IsStoryPassed(_currentStory.Id))
@@ -62,20 +62,20 @@ public sealed partial class QStoryLogic
         }
         _ = TryToTriggerStory(QStoryTriggerType.GameToHome, PlayerLevel)
             || TryIfAny(QTableManager.Instance.GetStoryByID(Player.currentRunningStory ?? ""))
-            || TryIfAny(QGameTableTools.GetUntriggeredStoryForRoomUnlocked(Player)) // the game was closed before the news came
+            || TryIfAny(QGameTableTools.GetUntriggeredStoryForRoomUnlocked(Player)) // the game was closed before the new room was announced
             || TryIfAny(QGameTableTools.GetUntriggeredStoryForFurGroupUnlocked(Player))
             || TryIfAny(QGameTableTools.GetUntriggeredStoryForFurGroupShown(Player));
     }
 
     bool TryIfAny(QTableStory.Entry? story) => story is not null && TryToTriggerStory(story);
 
-    /// <summary>What the player has just done may be seen first.</summary>
+    /// <summary>Tries the trigger after a pause, so that the player first sees the result of their action.</summary>
     void TryLater(QTableStory.Entry? story)
     {
         if (story is not null) Delay(1, () => AfterDecorating(() => TryToTriggerStory(story)));
     }
 
-    /// <summary>In a level, or while another story runs, it waits for the next time that the home is entered.</summary>
+    /// <summary>In a level, or while another story runs, the new room's story waits until the home is entered again.</summary>
     void OnNewRoomUnlocked(int room)
     {
         bool isBusy = HasStoryRunning || !IsHomeShown;
@@ -90,7 +90,7 @@ public sealed partial class QStoryLogic
     static QTableStory.Entry? FindStoryForFurnitureGroupSet(int groupId, int triggerType) => Last(story => story.Trigger == triggerType
         && QGameTableTools.GetFurnitureGroupByItemId(ReadNumber(story.TriggerPara))?.Id == groupId);
 
-    /// <summary>Of several that fit, the one with the highest order.</summary>
+    /// <summary>Of several matching stories, the one with the highest order.</summary>
     static QTableStory.Entry? Last(Func<QTableStory.Entry, bool> fits) =>
         QTableManager.Instance.GetStory().entries.Where(fits).MaxBy(story => story.Order);
 

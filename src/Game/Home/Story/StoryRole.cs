@@ -1,6 +1,8 @@
 namespace FernWick.Game;
 
-/// <summary>Somebody in a story: a portrait behind a plate with the name. Each mood has its picture and a clip for its movement.</summary>
+/// <summary>
+/// A character in a story: a portrait behind a plate with the name. Each mood has its picture and a clip for its movement.
+/// </summary>
 public sealed class StoryRole : Component
 {
     string _mood = "";
@@ -8,7 +10,7 @@ public sealed class StoryRole : Component
     public Portrait portrait = null!;
     public Label roleName = null!;
 
-    /// <summary>Of a step that has a role.</summary>
+    /// <summary>The portrait's path, for a step that has a character.</summary>
     public static string PortraitPath(QTableStoryContent.Entry step) => $"{step.RolePrefab}_{step.RoleAnimation}";
 
     /// <summary>False when there is no picture of that role in that mood.</summary>
@@ -19,7 +21,7 @@ public sealed class StoryRole : Component
         return portrait.Show(PortraitPath(step));
     }
 
-    /// <summary>Comes in that way, 0 being there already, and then makes its gesture.</summary>
+    /// <summary>Plays that kind of entrance (0: none, the character is there already), and then the mood's gesture.</summary>
     public void Arrive(int way)
     {
         Node.SetActive(true);
@@ -30,6 +32,6 @@ public sealed class StoryRole : Component
 
     void Gesture() => portrait.Get<Animator>()?.Play($"Ani_story_role_{_mood}");
 
-    /// <summary>Gives the seconds that it takes; 0: it stays until the dialog goes.</summary>
+    /// <summary>Plays the exit and returns its seconds; 0 means that the character stays until the dialog closes.</summary>
     public float Leave(int way) => way > 0 ? Get<Animator>()!.Play($"Ani_story_role_close_{way}") : 0;
 }

@@ -52,7 +52,7 @@ public static class BotSeries
             runs.Length, wins, left / Math.Max(wins, 1), (double)shuffles / runs.Length, score / runs.Length, collected / runs.Length);
     }
 
-    // The dice step through their seeds one by one: neighbours would throw the same numbers, only later.
+    // The random generator steps through its seeds one by one, so neighbouring seeds would give the same sequence, only shifted.
     static int SeedOf(int seed, int run)
     {
         ulong x = (ulong)(uint)seed << 32 | (uint)run;

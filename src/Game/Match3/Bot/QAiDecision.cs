@@ -1,8 +1,8 @@
 namespace QMatch3;
 
 /// <summary>
-/// One thought of the bot. It picks a move, or keeps the best ones for the next thought, or has no opinion.
-/// Holds no state, so all bots share it.
+/// One stage of the bot's decision. It picks a move, or passes the best moves on to the next stage, or has no opinion. It holds no state,
+/// so all bots share it.
 /// </summary>
 public abstract class QAiDecision
 {
@@ -19,7 +19,7 @@ public abstract class QAiDecision
     /// <summary>True when the final move is set.</summary>
     public abstract bool MakeDecision(QAiDecisionFlow flow, QEraseFlow bundle);
 
-    /// <summary>One move left: that is it. More: they go on to the next decision. None: all others stay in question.</summary>
+    /// <summary>A single remaining move is chosen, several go on to the next stage, and with none the earlier candidates stay.</summary>
     protected static bool Settle(QAiDecisionFlow flow, List<QBotAI.AIMove> kept)
     {
         if (kept.Count == 1)

@@ -1,6 +1,6 @@
 namespace QMatch3;
 
-/// <summary>The moves that are still in question, and in the end the chosen one.</summary>
+/// <summary>The candidate moves, and in the end the chosen one.</summary>
 public sealed class QAiDecisionFlow
 {
     public List<QBotAI.AIMove> moves = [];

@@ -1,6 +1,6 @@
 namespace QMatch3;
 
-/// <summary>Two special pieces side by side belong together.</summary>
+/// <summary>Prefers swapping two special pieces with each other.</summary>
 public sealed class QAiSpecialSwap : QAiDecision
 {
     public override bool MakeDecision(QAiDecisionFlow flow, QEraseFlow bundle)

@@ -35,7 +35,7 @@ public sealed class QBotAI(bool successMode)
     public uint operationBlockCount { get; set; }
     public bool operatableWhileSegmentsNotEmpty => operationBlockCount == 0;
 
-    /// <summary>Binds the bot to the page that the flow plays now. The flow may be one on the screen: trials show nothing there.</summary>
+    /// <summary>Binds the bot to the page that the flow plays now. The flow may be a visible one: trial moves aren't shown.</summary>
     public void Init(QEraseFlow bundle) => _bundle = bundle.WithoutAnimations();
 
     /// <summary>The move that the bot wants to make now, or null when there is none.</summary>
@@ -105,7 +105,7 @@ public sealed class QBotAI(bool successMode)
 
     void DeliverSwapMsgs(QEraseMsgResponse rsp)
     {
-        int count = rsp.patterns.Count;             // what the delivery adds is not looked at
+        int count = rsp.patterns.Count;             // patterns that the delivery adds are ignored
         for (int i = 0; i < count; i++)
         {
             var msg = rsp.patterns[i];
@@ -116,6 +116,6 @@ public sealed class QBotAI(bool successMode)
         }
     }
 
-    // A plane that was only tried takes no cells from the next one.
+    // A plane of a trial move must not reserve cells against the next one.
     void ForgetPlanes() => _bundle.spadeTarget.Clear();
 }

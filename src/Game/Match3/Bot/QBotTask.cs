@@ -1,6 +1,6 @@
 namespace QMatch3;
 
-/// <summary>Plays one page from start to end without a picture, as fast as the machine can. One object is one run.</summary>
+/// <summary>Plays one page from start to end headless, as fast as the machine can. One object is one run.</summary>
 public sealed class QBotTask : IEraseFlowListener
 {
     const int MaxTicksWithoutInput = 5000;

@@ -1,6 +1,6 @@
 namespace QMatch3;
 
-/// <summary>Runs one scripted check on its page, without a picture.</summary>
+/// <summary>Runs one scripted check on its page, headless.</summary>
 public sealed class QUnitRunner : IEraseFlowListener
 {
     const int MaxTicksWithoutInput = 5000;

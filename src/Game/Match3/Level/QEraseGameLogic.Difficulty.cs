@@ -2,7 +2,7 @@ using GameEvents;
 
 namespace QMatch3;
 
-/// <summary>Levels help who keeps failing, and ask a little more of who wins easily.</summary>
+/// <summary>Dynamic difficulty: levels help a player who keeps failing, and ask a little more of one who wins easily.</summary>
 public sealed partial class QEraseGameLogic
 {
     const float LargestAbility = 3;
@@ -73,7 +73,7 @@ public sealed partial class QEraseGameLogic
         };
     }
 
-    /// <summary>After a win, before its attempts are forgotten.</summary>
+    /// <summary>Runs after a win, before the level's count of attempts is reset.</summary>
     void UpdateUserAbility(QEraseRuntimeData run)
     {
         if (run.goal.IsCoinGoal || run.levelId < Config.M3DifficultyOpenLevel

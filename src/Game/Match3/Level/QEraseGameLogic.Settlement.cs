@@ -80,7 +80,7 @@ public sealed partial class QEraseGameLogic
 
     // ---- Continued
 
-    /// <summary>Who buys nothing may watch a video instead. Always answers, maybe at once.</summary>
+    /// <summary>A player who buys no continue may watch a video instead. Always answers, maybe at once.</summary>
     void OnTryEndGame(QEraseRuntimeData run, Action<bool> answer)
     {
         if (run.goal.IsCoinGoal || run.ContinueTimes > 0)
@@ -97,7 +97,7 @@ public sealed partial class QEraseGameLogic
             if (Run != run) return; // the level was left while the answer was on its way
             if (isWatched)
             {
-                // First: the counter runs up from what it shows now.
+                // Sent first, because the counter runs up from the number that it shows now.
                 Send(AddMoveOrTime.Create());
                 Send(EraseIncreaseMove.Create(reward, []));
                 run.increaseWatchedRvTimes();

@@ -2,13 +2,13 @@ using GameEvents;
 
 namespace QMatch3;
 
-/// <summary>Turns what the finger does on the board into the player's actions. Disabled while something lies over the board.</summary>
+/// <summary>Turns what the pointer does on the board into the player's actions. Disabled while something lies over the board.</summary>
 public sealed class QEraseInputBoard : QComponentBase
 {
     const int Cell = QEraseDefine.CELL_SIZE;
 
     /// <summary>
-    /// The finger has come down on this cell, which may lie beyond the edge; null when it has gone or has done what it wanted.
+    /// The pointer was pressed on this cell, which may lie beyond the edge; null when it was released or its gesture is complete.
     /// </summary>
     public event Action<QCoordinate?>? Touched;
 
@@ -33,7 +33,7 @@ public sealed class QEraseInputBoard : QComponentBase
 
     protected override void OnEnabled()
     {
-        World.Get<Pointer>();                       // hears of everything first, and so knows what lies under the finger
+        World.Get<Pointer>();                       // made now, so that it gets each input first and knows what lies under the pointer
         World.Get<InputState>().Happened += OnInput;
     }
 

@@ -13,7 +13,7 @@ public sealed class QEraseManager : Singleton<QEraseManager>
 
     public static QEraseMapBoard? LoadMapBoard() => LoadMapBoard<QEraseMapBoard>();
 
-    /// <summary>Makes a board with that component to rule it. The level editor has one of its own.</summary>
+    /// <summary>Makes a board with that component as its controller. The level editor has a controller of its own.</summary>
     public static T? LoadMapBoard<T>() where T : Component, new()
     {
         if (Templates.Exists(BoardTemplate)) return Templates.Make(BoardTemplate).Add<T>();

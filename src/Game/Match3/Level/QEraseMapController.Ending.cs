@@ -16,7 +16,7 @@ public sealed partial class QEraseMapController
 
     public void EraseEnd(EraseEndType type)
     {
-        // Who collects coins against time may buy more of it, once.
+        // In a timed coin level the player may buy more time, once.
         if (_state != State.BONUS_TIME && _eraseRuntime.goal.IsCoinGoal
             && Ui.PushDialog(Dialogs.Game_Gold_Level_Add_Time_Dialog) is { } offer)
         {

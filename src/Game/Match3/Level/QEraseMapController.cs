@@ -171,7 +171,7 @@ public sealed partial class QEraseMapController : IEraseFlowListener
 
     // ---- what the player does
 
-    /// <summary>The piece under the finger answers at once, before it is known what the finger wants.</summary>
+    /// <summary>The touched piece reacts at once, before the gesture is recognised.</summary>
     void OnTouched(QCoordinate? co)
     {
         _touched?.Lift(false);
@@ -246,7 +246,7 @@ public sealed partial class QEraseMapController : IEraseFlowListener
         }
     }
 
-    /// <summary>A chain has come to rest: a long one is praised.</summary>
+    /// <summary>A chain of matches has ended; a long one is praised.</summary>
     public void WaitForInput()
     {
         QTableM3Praise.Entry? best = null;

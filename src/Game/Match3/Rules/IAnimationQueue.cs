@@ -1,6 +1,6 @@
 namespace QMatch3;
 
-/// <summary>Plays what the rules pass on. A board without a picture has none.</summary>
+/// <summary>Plays what the rules pass on. A headless board has none.</summary>
 public interface IAnimationQueue
 {
     void AddAnim(IEraseAnim anim);

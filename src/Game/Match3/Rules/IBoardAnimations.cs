@@ -1,8 +1,8 @@
 namespace QMatch3;
 
 /// <summary>
-/// Everything that the rules want shown, heard or announced. The level's view builds it; <see cref="NoAnimations"/> stands in
-/// where nobody looks. Times that a member hands out tell the rules how long a flight takes: without a picture they are 0.
+/// Everything that the rules want shown, heard or announced. The level's view implements it, and <see cref="NoAnimations"/> does for a
+/// headless board. Times that a member returns tell the rules how long a flight takes; headless they are 0.
 /// </summary>
 public interface IBoardAnimations
 {
@@ -11,7 +11,7 @@ public interface IBoardAnimations
     void SwapEffect(QEraseElement e, bool horizontal);
     IEraseAnim? SpecialSwapEffect(QCoordinate from, QCoordinate to);
 
-    // One piece goes
+    // One piece vanishes
     IEraseAnim? NormalErase(QEraseElement e, float delay, bool isPatternMatch, int combo);
     IEraseAnim?[]? EraseWithFx(QEraseElement e, string fxName, float eraseDelay, string soundName);
     IEraseAnim? CoinErase(QEraseElement e, bool bonusMode);
@@ -48,7 +48,7 @@ public interface IBoardAnimations
     IEraseAnim?[]? MagicTurnElement(QEraseElement oldElement, QEraseElement newElement, float delay);
     IEraseAnim?[]? BonusModeTurnSpecial(QEraseElement oldElement, QEraseElement newElement, float delay);
 
-    // One piece comes
+    // One piece appears
     IEraseAnim?[]? SimpleGen(QEraseElement e, float delay);
     IEraseAnim?[]? GenJam(QEraseElement e, float delay);
     IEraseAnim?[]? CombieTurn(QEraseElement e, float delay);

@@ -1,6 +1,6 @@
 namespace QMatch3;
 
-/// <summary>Stands in for the view of a board that nobody looks at: shows nothing, and every flight lands at once.</summary>
+/// <summary>The animations of a headless board: shows nothing, and every flight lands at once.</summary>
 public sealed class NoAnimations : IBoardAnimations
 {
     public static readonly NoAnimations Instance = new();

@@ -1,8 +1,8 @@
 namespace FernWick.Game;
 
 /// <summary>
-/// What the rules have to say to their developers. Boards run on many threads at once, so each thread names its own
-/// listeners; without one an error throws, and other lines are dropped.
+/// The log of the rules. Boards run on many threads at once, so each thread sets its own listeners; without one an error throws, and other
+/// lines are dropped.
 /// </summary>
 public static class RuleLog
 {

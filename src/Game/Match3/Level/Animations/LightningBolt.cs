@@ -1,6 +1,8 @@
 namespace QMatch3;
 
-/// <summary>Lightning from where its node appeared to where it is now. It strikes anew all the time, and fades after a moment.</summary>
+/// <summary>
+/// Lightning from where its node appeared to where it is now. It flickers into ever new shapes, and fades after a moment.
+/// </summary>
 public sealed class LightningBolt : Graphic
 {
     const int MostBends = 24;
@@ -55,7 +57,7 @@ public sealed class LightningBolt : Graphic
         }
     }
 
-    /// <summary>From -1 to 1, the same for both lines of one strike.</summary>
+    /// <summary>A pseudo-random number from -1 to 1, the same for both lines of one strike.</summary>
     static float Chance(int strike, int bend)
     {
         uint mixed = (uint)(strike * 73856093 ^ bend * 19349663) * 2654435761u;

@@ -6,10 +6,10 @@ public sealed class PieceBurst : Component
     const int LongChain = 3, LongestChain = 7;
     const float GrowsInChain = 0.06f;
 
-    /// <summary>What shines in the piece's colour; the rest keeps its own.</summary>
+    /// <summary>The parts that are tinted in the piece's colour; the rest keep their own.</summary>
     public Graphic[] tinted = [];
 
-    /// <summary>What is left of the piece itself.</summary>
+    /// <summary>The debris of the piece.</summary>
     public Particles? bits;
 
     /// <summary>Shows only in a long chain of matches.</summary>

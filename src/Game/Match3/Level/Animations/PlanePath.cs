@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace QMatch3;
 
-/// <summary>The way of a plane: it turns ever more sharply until its target lies ahead.</summary>
+/// <summary>The flight path of a plane: it turns ever more sharply until its target lies ahead.</summary>
 static class PlanePath
 {
     const float Step = 15;

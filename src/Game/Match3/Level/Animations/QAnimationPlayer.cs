@@ -1,6 +1,6 @@
 namespace QMatch3;
 
-/// <summary>Begins and ends the animations that the rules hand over. While it has any, the player waits.</summary>
+/// <summary>Starts and ends the animations that the rules hand over. While any is queued or running, the board takes no input.</summary>
 public sealed class QAnimationPlayer : Component, IAnimationQueue
 {
     struct AnimInfo
@@ -15,7 +15,7 @@ public sealed class QAnimationPlayer : Component, IAnimationQueue
     readonly List<int> _over = [];
     Action? onFinish;
 
-    /// <summary>Also while all of them wait for their beginning.</summary>
+    /// <summary>True also while all animations still wait for their start.</summary>
     public bool isRunning => anims.Count > 0;
 
     public QAnimationPlayer AddAnim(IEraseAnim? anim)

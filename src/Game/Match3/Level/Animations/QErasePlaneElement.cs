@@ -5,12 +5,12 @@ public sealed class QErasePlaneElement : Component
 {
     const float RiseSeconds = 0.5f, Height = 256, Shrinks = 0.2f;
 
-    /// <summary>Points to where it flies: to the right when it isn't turned.</summary>
+    /// <summary>The plane's picture, which points to the right when it isn't rotated.</summary>
     public Node main = null!;
     public Node shadow = null!;
     public Image shadowSprite = null!;
 
-    /// <summary>Flies through places of the world, always looking ahead.</summary>
+    /// <summary>Flies through points of the world, always facing forward.</summary>
     /// <param name="heading">Where it looks at first: 0 is to the right, 90 up.</param>
     public void Fly(ReadOnlySpan<Vector2> path, float heading, float duration)
     {

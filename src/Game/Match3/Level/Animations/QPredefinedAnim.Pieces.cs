@@ -2,7 +2,7 @@ using GameEvents;
 
 namespace QMatch3;
 
-// One piece goes, comes, or becomes another.
+// The animations of a single piece that vanishes, appears or turns into another.
 public sealed partial class QPredefinedAnim
 {
     static readonly string[] Combos = [.. Enumerable.Range(1, 7).Select(n => $"m_combo_{n}")];
@@ -58,7 +58,7 @@ public sealed partial class QPredefinedAnim
         FxWithDuration("fx_shizi_A", e.coordinate, 4);
     }));
 
-    /// <summary>The same without its sound.</summary>
+    /// <summary>Erases the piece without its sound.</summary>
     public IEraseAnim? SquareErase(QEraseElement e) =>
         isBot ? null : Anim(NewSequence().Call(() => FxWithDuration("fx_shizi_A", e.coordinate, 4)));
 
@@ -137,7 +137,7 @@ public sealed partial class QPredefinedAnim
         }));
     }
 
-    /// <summary>Something that a piece gives away. It never lies on the board itself.</summary>
+    /// <summary>A temporary piece for the animation of what another piece gives away. It never lies on the board.</summary>
     static QEraseElement Given(QElementName name, QCoordinate co)
     {
         var e = new QEraseElement(name, QCellShape.CENTER);
@@ -161,7 +161,7 @@ public sealed partial class QPredefinedAnim
         _ => "fx_sand1",
     };
 
-    /// <summary>It is counted where it lies.</summary>
+    /// <summary>The uncovered piece is counted in place.</summary>
     QTweenAnim Uncover(QEraseElement e, QLvTarget target, string soundName, string fxName, float duration) => Anim(NewSequence().Call(() =>
     {
         IncreaseTargetDisplay(target);

@@ -15,7 +15,7 @@ public sealed partial class QPredefinedAnim
         IEraseAnim move = Anim(NewSequence().Interval(0.06f).Call(() => PlayAudio("m_combine"))
             .Append(node.LocalMoveFlat(to.ToMapPosition(), seconds, Ease.InSine)).Call(() => ReleaseElementView(e)));
 
-        // Seen from the side it gets slim, then short in the direction in which it flies.
+        // The piece is squashed: first across its direction of flight, then along it.
         IEraseAnim? squash = null;
         bool isUpright = e.coordinate.x == to.x;
         if (isUpright || e.coordinate.y == to.y)
@@ -51,7 +51,7 @@ public sealed partial class QPredefinedAnim
             SendRocket(center, new(1, 0), rightEnd, rightEnd.x - center.x, 0, delay, color);
         }).Interval(delay).Call(() => PlayAudio("m_line_erase")));
 
-    /// <summary>The same along its column.</summary>
+    /// <summary>Two rockets that leave a cell along its column.</summary>
     public IEraseAnim? RocketLineV(QCoordinate center, QCoordinate upEnd, QCoordinate downEnd, float delay, int color) =>
         isBot ? null : Anim(NewSequence().Call(() =>
         {
@@ -131,7 +131,7 @@ public sealed partial class QPredefinedAnim
     public IEraseAnim?[]? ThreeLineErase(QEraseElement center, QEraseElement other, int[,] edges)
     {
         if (isBot) return null;
-        edges = (int[,])edges.Clone();              // the rules use theirs anew before the last rocket starts
+        edges = (int[,])edges.Clone();              // the rules reuse their array before the last rocket starts
         QCoordinate c = center.coordinate;
         float wait = Seconds(Config.LINE_ERASE_THREE_WAIT_SEG);
         return [Anim(NewSequence().Call(() =>
@@ -196,7 +196,7 @@ public sealed partial class QPredefinedAnim
             return null;
         }
 
-        // The rules use these lists anew before the last ray is shown.
+        // The rules reuse these lists before the last ray is shown.
         QCoordinate[] struck = [.. targets];
         uint[] delays = [.. delayTimes], flights = [.. rayTimes];
         float seconds = Seconds(duration);
@@ -211,7 +211,7 @@ public sealed partial class QPredefinedAnim
         }).Interval(seconds).Call(() => ReleaseElementView(magic)))];
     }
 
-    /// <summary>A ray flies to a cell; what lies there is held by light until all go.</summary>
+    /// <summary>A ray flies to a cell, whose piece glows until all targets vanish together.</summary>
     void Strike(QCoordinate from, QCoordinate to, float delay, float flight, float end)
     {
         PieceLook look = PieceLook.Of(eraseMap.GetElement(to, QElementLayer.OBJECT, QCellShape.CENTER));

@@ -3,13 +3,13 @@ using GameEvents;
 namespace QMatch3;
 
 /// <summary>
-/// Shows what the rules decide. A builder gives animations that the board's player begins; what it does itself happens at once.
-/// Only here do pieces get and lose their views, so every builder must leave them as the rules have the board.
+/// Builds the animations for what the rules decide. A builder returns animations that <see cref="QAnimationPlayer"/> starts; what it does
+/// itself happens at once. Only here do pieces get and lose their views, so every builder must leave the views matching the rules' board.
 /// </summary>
 /// <param name="isBot">Nobody looks: nothing is shown or heard.</param>
 public sealed partial class QPredefinedAnim(QEraseMapBoard mapBoard, bool isBot) : IBoardAnimations
 {
-    /// <summary>Made before the first turn, so that no turn waits for them.</summary>
+    /// <summary>Effects that are pooled before the first turn, so that no turn waits for them.</summary>
     static readonly string[] CommonEffects =
     [
         "fx_erase_A", "fx_fly_target", "fx_ronghe_A", "fx_cuowu", "Fx_baozha", "fx_dj_daodan", "fx_dj_daodan_b", "fx_dj_daodan_boom",
@@ -72,7 +72,7 @@ public sealed partial class QPredefinedAnim(QEraseMapBoard mapBoard, bool isBot)
         catch (Exception e) { Log.Exception(e); }
     }
 
-    /// <summary>The page trembles, most at first.</summary>
+    /// <summary>Shakes the board, fading out.</summary>
     void Shake(float strength)
     {
         QEraseMapGrid grid = mapBoard.currentMapGrid;
@@ -100,7 +100,7 @@ public sealed partial class QPredefinedAnim(QEraseMapBoard mapBoard, bool isBot)
         if (!isBot) mapBoard.GetEventComp().Send(EraseIncreaseTargetDisplay.Create(target));
     }
 
-    /// <summary>The piece flies to its counter, because that still waits for some.</summary>
+    /// <summary>Whether the piece flies to its goal's counter, which it does while that goal is still open.</summary>
     public bool NeedFlyTarget(QEraseElement e)
     {
         QLvTarget target = QTargetHelper.GetTarget(e.name);
@@ -187,7 +187,7 @@ public sealed partial class QPredefinedAnim(QEraseMapBoard mapBoard, bool isBot)
             if (removeOldView) ReleaseElementView(e);
         }, _ =>
         {
-            // Not at the end of the flight, which slow frames cut short: the counter must hear of every piece.
+            // Not at the end of the flight, which slow frames cut short: the counter must be told of every piece.
             PlayAudio(isTowel ? "m_towel_arrive" : "m_target_collect");
             IncreaseTargetDisplay(target);
         })));
@@ -262,7 +262,7 @@ public sealed partial class QPredefinedAnim(QEraseMapBoard mapBoard, bool isBot)
         });
     }));
 
-    /// <summary>Makes a piece beckon, or shake its head when something holds it.</summary>
+    /// <summary>Plays a piece's hint animation, or a shake when a cover holds it.</summary>
     public void Hint(QEraseElement e, bool canSwap)
     {
         if (isBot || e.view is not QEraseElementView { Node: { } node }) return;

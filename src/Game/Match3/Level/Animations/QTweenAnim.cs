@@ -1,6 +1,6 @@
 namespace QMatch3;
 
-/// <summary>A tween that waits until the board's player begins it.</summary>
+/// <summary>A tween that waits until <see cref="QAnimationPlayer"/> starts it.</summary>
 public sealed class QTweenAnim : IEraseAnim
 {
     readonly Tween _tween;

@@ -1,13 +1,13 @@
 namespace QMatch3;
 
-/// <summary>The ways on which things travel over the board: straight, or in a bow from where the node is at the call.</summary>
+/// <summary>The paths on which things travel over the board: straight, or in an arc from where the node is at the call.</summary>
 public static class QTweeningExtension
 {
-    /// <summary>To a place in its parent's space, which for pieces and effects is the board's.</summary>
+    /// <summary>Moves straight to a place in its parent's space, which for pieces and effects is the board's.</summary>
     public static Tween LocalMoveFlat(this Node node, Vector2 place, float duration, Ease ease = default) =>
         node.MoveLocalTo(place, duration, ease);
 
-    /// <summary>To a place of the world.</summary>
+    /// <summary>Moves straight to a place of the world.</summary>
     public static Tween MoveFlat(this Node node, Vector2 place, float duration, Ease ease = default) =>
         node.MoveWorldTo(place, duration, ease);
 

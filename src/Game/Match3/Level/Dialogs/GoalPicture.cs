@@ -6,7 +6,7 @@ public static class GoalPicture
     public const int CoinsPerPiece = 10;
     const string Folder = "Match3/Texture/elements/";
 
-    /// <summary>Sand is as pale as the paper below the goals; toasted it stands out.</summary>
+    /// <summary>The tint for sand, which is otherwise as pale as the paper below the goals.</summary>
     static readonly Color Toasted = new(255, 214, 150);
 
     /// <summary>A goal without a picture in its table leaves the image as it is.</summary>

@@ -5,7 +5,7 @@ namespace FernWick.Game;
 /// <summary>A booster that can be taken along into a level.</summary>
 public sealed class QM3BoosterItem : QComponentBase
 {
-    /// <summary>Followed by the booster's id: whether it was chosen the last time.</summary>
+    /// <summary>A preference key, followed by the booster's id: whether it was chosen the last time.</summary>
     public const string ChoiceKey = "m3.booster.";
 
     const float UnlockSeconds = 1.6f;
@@ -22,7 +22,7 @@ public sealed class QM3BoosterItem : QComponentBase
 
     static QM3UserData Record => Player.m3UserData;
 
-    /// <summary>Where the device notes that the player has seen the booster unlocked, here or in a level.</summary>
+    /// <summary>The preference key that notes that the player has seen the booster unlocked, here or in a level.</summary>
     public static string SeenKey(string boosterId) => $"booster{Player.GetUserId()}{boosterId}";
 
     protected override void OnStarted() => Listen<GameEvents.BoosterChange>(e =>
@@ -76,7 +76,7 @@ public sealed class QM3BoosterItem : QComponentBase
 
     public void Play(string clip) => ani.Play(clip);
 
-    /// <summary>Nobody can press it while it moves.</summary>
+    /// <summary>The item can't be pressed while it is animated.</summary>
     public void DoAnimation(float duration)
     {
         button.Node.Touchable = false;

@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>The same within a level, with the price of a single one beside it.</summary>
+/// <summary>Sells boosters within a level: the pack of <see cref="QM3BuyBoosterDialog"/>, and a single booster beside it.</summary>
 public sealed class QM3BuyBooster2TypeDialog : QM3BuyBoosterDialog
 {
     public Image oneImage = null!;

@@ -45,14 +45,14 @@ public class QM3BuyBoosterDialog : QGameDialogBase
         {
             if (!isPaid) return;
             Player.m3UserData.AddBoosterCount(_id, buyNum);
-            // Afterwards: a booster of a level is aimed at once, and that needs the level on top.
+            // Only after closing: a booster bought in a level is aimed at once, and that needs the level on top.
             CloseThen(() => FinishBuy(true, gemCost));
         }, _id));
     }
 
     public void OnGetByAds() => GetByVideo("buy_booster_out");
 
-    /// <summary>One booster for a video. Whoever opened the dialog hears of it by the booster's own notice only.</summary>
+    /// <summary>One booster for a video. The dialog's opener learns of it only through the booster's change event.</summary>
     protected void GetByVideo(string report)
     {
         GoogleMobileAdsScript.instance.ShowRewardBasedVideo(() =>

@@ -14,7 +14,7 @@ public class QM3EndGameDialog : QGameDialogBase
     {
         _runtime = runtime;
         UpdateTarget();
-        // The answer comes while it is asked; what it says doesn't change the price.
+        // A property answers within the call, so the listener goes at once. The answer doesn't change the price.
         GetEventComp().RemoveListener(Listen<EraseGameEnergyStatus>(_ => ShowPrice()));
     }
 

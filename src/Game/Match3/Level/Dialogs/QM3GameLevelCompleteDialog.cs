@@ -67,14 +67,14 @@ public sealed class QM3GameLevelCompleteDialog : QGameDialogBase
         Delay(FlightSeconds, () =>
         {
             PlaySound("m_coin_pass_4");
-            // Leaving clears the stack behind the transition. Closed before that, the dialog would let the spent board flash up.
+            // Leaving clears the dialog stack behind the transition. If the dialog closed before that, the finished board would flash up.
             if (callback is null) CloseDialog();
             else callback();
         });
     }
 
     /// <summary>
-    /// Small coins run ahead, and the counter rises while they land: its last number comes when the dialog is about to leave.
+    /// Flies a stream of small coins to the counter, which counts up as they land and ends just before the dialog closes.
     /// </summary>
     void StreamTo(Vector2 counter, Node source)
     {

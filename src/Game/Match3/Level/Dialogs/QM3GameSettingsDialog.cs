@@ -3,7 +3,7 @@ using QMatch3;
 
 namespace FernWick.Game;
 
-/// <summary>The pause of a level: sound, music, and the way out.</summary>
+/// <summary>The pause of a level: sound, music, and giving up.</summary>
 public sealed class QM3GameSettingsDialog : QGameDialogBase
 {
     const int TimesWithTip = 2;

@@ -83,7 +83,7 @@ public sealed class QM3GameSuccessDialog : QGameDialogBase
         coinLabel.Text = $"{totalCoin}";
     }
 
-    /// <summary>A coin flies from a cell to the counter, in a high bow.</summary>
+    /// <summary>A coin flies from a cell to the counter, in a high arc.</summary>
     public void FlyCoinAndSync(int x, int y)
     {
         Node coin = flyIcon.Copy(flyIcon.Parent);

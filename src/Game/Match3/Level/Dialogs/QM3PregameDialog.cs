@@ -2,7 +2,7 @@ using QMatch3;
 
 namespace FernWick.Game;
 
-/// <summary>Stands between the home and a level.</summary>
+/// <summary>The dialog before a level, with its goals and boosters.</summary>
 public sealed class QM3PregameDialog : QM3StartBaseDialog
 {
     const float SecondsBetweenPlays = 3;

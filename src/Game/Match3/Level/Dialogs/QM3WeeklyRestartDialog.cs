@@ -3,10 +3,10 @@ using QMatch3;
 
 namespace FernWick.Game;
 
-/// <summary>After a paid restart of a stage: its moves fly back into the purse, and it can be played again.</summary>
+/// <summary>After a paid restart of a stage: its moves fly back to the move counter, and it can be played again.</summary>
 public sealed class QM3WeeklyRestartDialog : QM3StartBaseDialog
 {
-    /// <summary>The seconds that the moves need to get home.</summary>
+    /// <summary>The seconds that the moves need to reach the counter.</summary>
     const float delay = 1.5f;
 
     public QChallengeStepLabel move = null!;

@@ -21,7 +21,7 @@ public sealed class QGestureDoubleTap : QGestureRecognizer2d
     {
         if (_lastTapTime > 0 && now - _lastTapTime < DoubleTapThreshold)
         {
-            // One that lands elsewhere uses the first one up, too.
+            // A second tap elsewhere also discards the first.
             _lastTapTime = 0;
             if (Vector2.Distance(_lastTap, _tapBegin) <= MoveThreshold) DoRecognized(_tapBegin, Vector2.Zero);
         }

@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>A touch that moves away. It is told once, as soon as it has gone far enough.</summary>
+/// <summary>A touch that moves away. It is reported once, as soon as it has gone far enough.</summary>
 public sealed class QGestureDrag : QGestureRecognizer2d
 {
     Vector2 _tapBegin;

@@ -1,9 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>
-/// Tells when the player pinches or turns something. There is one finger, the mouse: its wheel stands for the pinch, and with Shift held
-/// for the turn.
-/// </summary>
+/// <summary>Recognises pinch and rotate gestures. The mouse wheel stands in for the pinch, and with Shift held for the rotation.</summary>
 public class QGestureRecognizer : QComponentBase, IWheelTarget
 {
     const float ScalePerNotch = 1.1f, DegreesPerNotch = 5;

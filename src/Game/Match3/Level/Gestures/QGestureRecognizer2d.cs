@@ -1,8 +1,8 @@
 namespace FernWick.Game;
 
 /// <summary>
-/// Recognises one kind of gesture in the movements of a single touch. Who feeds it hears of each gesture with up to two places; all
-/// places are pixels of the screen.
+/// Recognises one kind of gesture in the movements of a single touch. Each gesture is reported with up to two positions, in pixels of the
+/// screen.
 /// </summary>
 public abstract class QGestureRecognizer2d
 {

@@ -1,9 +1,9 @@
 namespace QMatch3;
 
-/// <summary>Keeps what stands round the board close to it, however wide the window is.</summary>
+/// <summary>Keeps the HUD close to the board, however wide the window is.</summary>
 public sealed class LevelFrame : Component
 {
-    /// <summary>Wider than that it never gets.</summary>
+    /// <summary>The frame's greatest width.</summary>
     public float Widest { get; set; } = 1728;
 
     float _width;

@@ -44,7 +44,7 @@ public sealed partial class QEraseGameDialog
         if (tip.Length > 0) Prompt(tip);
     }
 
-    /// <summary>A tap beside the board gives the booster up.</summary>
+    /// <summary>A tap beside the board cancels the booster.</summary>
     public void OnMask()
     {
         if (boosterId.Length > 0) FinishBooster(boosterId, success: true);
@@ -52,7 +52,7 @@ public sealed partial class QEraseGameDialog
 
     // ---- What the boosters' buttons call
 
-    /// <summary>Everything here goes dark and behind the board, which alone stays bright and free.</summary>
+    /// <summary>Darkens the HUD and puts it behind the board, which alone stays bright and touchable.</summary>
     public void SetBoosterMask() => ShowMask(SortingLayer.Default);
 
     /// <summary>The board goes dark as well.</summary>

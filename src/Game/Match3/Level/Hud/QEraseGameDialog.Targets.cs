@@ -46,7 +46,7 @@ public sealed partial class QEraseGameDialog
         }
     }
 
-    /// <summary>A piece has arrived: the number follows the pictures, not the rules.</summary>
+    /// <summary>A piece has reached its counter. The number follows the animations, not the rules.</summary>
     void OnCollected(QLvTarget target)
     {
         int index = GetTargetIndex(target);
@@ -130,7 +130,7 @@ public sealed partial class QEraseGameDialog
         Delay(ENERGY_PREPARE_TIME, () => energyAnim.Node.SetActive(false));
     }
 
-    /// <summary>A new one waits.</summary>
+    /// <summary>The meter shows a new plane.</summary>
     public void EnergyEnd()
     {
         energyAnim.Node.SetActive(true);

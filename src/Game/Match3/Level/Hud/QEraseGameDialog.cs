@@ -3,8 +3,8 @@ using GameEvents;
 namespace QMatch3;
 
 /// <summary>
-/// What stands round the board while a level is played: moves or time, goals, boosters, and the way to the settings. This half shows
-/// the run; the others show its goals and its boosters.
+/// The HUD of a level: moves or time, goals, boosters, and the settings button. This file shows the run; the other files of the class show
+/// its goals and its boosters.
 /// </summary>
 public sealed partial class QEraseGameDialog : QGameDialogBase
 {
@@ -102,7 +102,7 @@ public sealed partial class QEraseGameDialog : QGameDialogBase
         UpdateEnergy();
     }
 
-    /// <summary>Comes in and shows what this page wants; the callback runs when the player has seen it.</summary>
+    /// <summary>Slides the HUD in and shows the page's goals; the callback runs when the player has seen them.</summary>
     public void AppearWithTargetDisplay(Action? callback)
     {
         Appear(null);
@@ -135,7 +135,7 @@ public sealed partial class QEraseGameDialog : QGameDialogBase
         CheckUnlockEnergy(true);
     }
 
-    /// <summary>The spent board and its counters make way for the result, unless the player can still buy more moves.</summary>
+    /// <summary>Hides the finished board and its counters for the result, unless the player can still buy more moves.</summary>
     void OnResult(bool isFinal)
     {
         if (!isFinal) return;
@@ -237,7 +237,7 @@ public sealed partial class QEraseGameDialog : QGameDialogBase
 
     public void OnSetting()
     {
-        if (boosterId.Length > 0)                   // the back key takes back what it can
+        if (boosterId.Length > 0)                   // the back key first cancels an aimed booster
         {
             OnMask();
             return;

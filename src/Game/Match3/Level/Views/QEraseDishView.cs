@@ -17,7 +17,7 @@ public sealed class QEraseDishView : QEraseElementView
         for (int i = 0; i < child.Length; i++) ActiveChild(i, true);
     }
 
-    /// <summary>The tray gives way; empty, it comes forward and goes.</summary>
+    /// <summary>Animates the loss of a plant. The empty tray comes forward and vanishes.</summary>
     public void PlayDish(bool isEmpty)
     {
         if (isEmpty) (dish.Node.SortingLayer, dish.Node.SortingOrder) = (SortingLayer.Effect, -1);

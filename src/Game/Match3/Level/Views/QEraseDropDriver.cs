@@ -7,7 +7,7 @@ namespace QMatch3;
 public sealed class QEraseDropDriver
 {
     const int StepsPerSecond = 50;
-    const float Behind = 0.97f;                     // a little slower than the rules, so that these never wait for a piece to move on
+    const float Behind = 0.97f;                     // a little slower than the rules, so that a piece never stops to wait for its next step
     const float BounceRatio = 80;
 
     float initSpeed, maxSpeed, accelerate;
@@ -36,7 +36,7 @@ public sealed class QEraseDropDriver
                     Fall(cell, lead, view, dt);
     }
 
-    /// <summary>Seconds for that way, from that speed on.</summary>
+    /// <summary>The seconds that a fall over that distance takes, from that starting speed.</summary>
     public float CalculateTime(float speed, float distance) => speed >= maxSpeed
         ? QEraseDefine.CELL_SIZE / speed
         : (MathF.Sqrt(2 * accelerate * distance + speed * speed) - speed) / accelerate;

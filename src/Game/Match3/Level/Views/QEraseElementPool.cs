@@ -82,7 +82,7 @@ public sealed class QEraseElementPool : Singleton<QEraseElementPool>
         idle.Enqueue(effect);
     }
 
-    /// <summary>Lets go of everything at the end of a level.</summary>
+    /// <summary>Empties the pool at the end of a level.</summary>
     public void Clear()
     {
         foreach (Queue<QEraseElementView> idle in elementCache.Values)

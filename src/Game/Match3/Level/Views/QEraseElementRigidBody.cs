@@ -5,7 +5,7 @@ namespace QMatch3;
 /// </summary>
 public sealed class QEraseElementRigidBody : Component
 {
-    const float RestOffset = 40, RestSpeed = 200;   // squares, in board units
+    const float RestOffset = 40, RestSpeed = 200;   // squared, in board units
     const float mass = 1;
 
     /// <summary>What is moved.</summary>
@@ -35,7 +35,7 @@ public sealed class QEraseElementRigidBody : Component
         content.LocalPosition = Vector2.Zero;
     }
 
-    /// <summary>The piece has gone: whatever moved its picture is over.</summary>
+    /// <summary>Stops the spring when the piece has left the board.</summary>
     public void Forget()
     {
         Reset();

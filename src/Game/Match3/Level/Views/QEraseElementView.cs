@@ -16,18 +16,18 @@ public abstract class QEraseElementView : QComponentBase, IEraseElementView
 
     public QEraseElement element { get; protected set; } = null!;
 
-    /// <summary>What lets blasts push the piece; some kinds stand firm.</summary>
+    /// <summary>The spring that lets blasts push the piece; some kinds have none.</summary>
     public QEraseElementRigidBody? body { get; private set; }
 
     /// <summary>The surface that the piece is a part of, for kinds that join over several cells.</summary>
     public QEraseSpliceElementLayer? elementViewLayer => _elementGroundLayer;
 
-    /// <summary>The view has come from the pool.</summary>
+    /// <summary>Resets a view that was taken from the pool.</summary>
     internal void Begin(string template) => _template = template;
 
     protected override void OnCreated() => body = Get<QEraseElementRigidBody>();
 
-    /// <summary>An animation takes it to its place: its falls wait until then.</summary>
+    /// <summary>True while an animation carries the piece to its place; its falls wait until then.</summary>
     public bool IsFlying { get; set; }
 
     void IEraseElementView.KindChanged()
@@ -67,7 +67,7 @@ public abstract class QEraseElementView : QComponentBase, IEraseElementView
     public virtual void ShowInGroundLayer(QCoordinate coordinate, bool hasElement) =>
         _elementGroundLayer?.UpdateCoordinate(coordinate.x, coordinate.y, hasElement);
 
-    /// <summary>Takes the piece up a little while a finger lies on it.</summary>
+    /// <summary>Lifts the piece a little while it is pressed.</summary>
     public void Lift(bool isLifted)
     {
         if (body is null) return;
@@ -92,7 +92,7 @@ public abstract class QEraseElementView : QComponentBase, IEraseElementView
 
     // ---- landing
 
-    /// <summary>The piece gives way a little when it lands.</summary>
+    /// <summary>Squashes the piece a little when it lands.</summary>
     public void DoBounce(float targetY, float bounceDown)
     {
         EndBounce();

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace QMatch3;
 
 /// <summary>
-/// The ground of a page: cells, the frame round them, and the signs that lie there. Everything hangs on the corners where cells
-/// meet, so that a frame follows any shape.
+/// The ground of a page: cells, the frame round them, and the signs that lie there. Tiles are chosen by the corners where cells meet
+/// (marching squares), so that the frame follows any shape.
 /// </summary>
 public sealed class QEraseGroundView : Component
 {
@@ -100,7 +100,7 @@ public sealed class QEraseGroundView : Component
         bool HasGround(int x, int y) => x < realWidth && y < realHeight && isEditorHasCell(map, x, y);
     }
 
-    /// <summary>Unlike in play, air has ground: it is something to click on.</summary>
+    /// <summary>Unlike in play, an air cell gets a ground tile in the editor, so that it can be clicked.</summary>
     static bool isEditorHasCell(QEraseMapBase map, int x, int y) =>
         map.GetCell(x, y) is { } cell && cell.Get(QElementLayer.OBJECT, QCellShape.CENTER)?.name != QElementName.NULL;
 

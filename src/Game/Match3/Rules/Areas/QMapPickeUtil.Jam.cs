@@ -1,7 +1,7 @@
 namespace QMatch3;
 
-// How jam spreads along with an effect. It passes through holes and through every cell that takes it, and stops at the
-// first that does not. Lists may name places without a cell: whoever gets them passes over those.
+// How jam spreads along with an effect. It passes through holes and through every cell that takes it, and stops at the first that does not.
+// Lists may name places without a cell: callers skip those.
 public static partial class QMapPickeUtil
 {
     public static bool SameLineHHasJam(QEraseMapBase map, QCoordinate c)

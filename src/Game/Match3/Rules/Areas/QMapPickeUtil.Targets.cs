@@ -12,7 +12,7 @@ public static partial class QMapPickeUtil
         new(1, -1), new(1, 2), new(2, -1), new(2, 0), new(2, 1), new(2, 2),
     ];
 
-    // Lists that every search uses anew.
+    // Scratch lists, reused by every search.
     [ThreadStatic] static List<ItemSpadeTarget>? _picks, _obstacles, _plain, _chosen;
 
     const int MaxBubbles = 4;
@@ -64,7 +64,7 @@ public static partial class QMapPickeUtil
             return true;
         }
 
-        // Moves the best ones over, the first of equal ones first, until there are enough.
+        // Moves the best targets to the result until there are enough; of equal ones the first wins.
         void TakeBest(List<ItemSpadeTarget> from, bool sparesSpecials)
         {
             while (result.Count < cellNum && from.Count > 0)
@@ -104,7 +104,7 @@ public static partial class QMapPickeUtil
         bool IsBoarded(QCoordinate co, QLvTarget goal) => goal is not (QLvTarget.SAND or QLvTarget.SPREAD_SAND or QLvTarget.JAM)
             && eraseMap.GetElement(co, QElementLayer.WOOD, QCellShape.CENTER) != null;
 
-        // A thing to bring down is helped by what goes away below it.
+        // A piece that must be brought down is helped by erasing what lies below it.
         void PickBelowCollection(int x)
         {
             for (int y = eraseMap.height - 1; y >= 0; y--)
@@ -173,7 +173,7 @@ public static partial class QMapPickeUtil
         return oldest;
     }
 
-    /// <summary>Where a crate throws its thing: one of the best places above the lowest row.</summary>
+    /// <summary>Where a crate throws its collectable: one of the best places above the lowest row.</summary>
     public static QCoordinate CollectionGen(QEraseMap map, QCoordinate center, List<QCoordinate>? except)
     {
         var best = new List<QCoordinate>();

@@ -97,8 +97,8 @@ public static partial class QMapPickeUtil
     }
 
     /// <summary>
-    /// One arm up to the first wall. Every hole on the way stands for itself as an invalid coordinate, and so does the
-    /// edge at the end: effects keep their pace across them.
+    /// One arm up to the first wall. Each hole on the way, and the edge at the end, is listed as an invalid coordinate, so that effects
+    /// keep their pace across them.
     /// </summary>
     public static List<QCoordinate> SameLineWithDirection(QEraseMapBase map, QCoordinate c, QDirection dir)
     {

@@ -54,7 +54,7 @@ public sealed class QEraseCell
     /// <summary>Nothing lies here from CIRRUS down to OBJECT.</summary>
     internal bool IsVacant => (_centers & ObjectsAndCovers) == 0;
 
-    /// <summary>The board that wants to hear when the cell becomes vacant or stops letting things fall.</summary>
+    /// <summary>The board that is notified when the cell becomes vacant or stops letting things fall.</summary>
     internal QEraseMapBase? Board { get; init; }
 
     public void Set(QElementLayer layer, QEraseElement piece)

@@ -12,7 +12,7 @@ public sealed class QEraseElement
     public enum CommonIntKey
     {
         OPERATED = 0,               // moved by the player in this swap
-        PARTTEN_CHECK_TURN = 1,     // the search that has met the piece
+        PARTTEN_CHECK_TURN = 1,     // the number of the last search that visited the piece
         MATCHING = 2,               // being erased or set off
         PASS_MSG = 3,               // lets every message through
         FALLING = 4,
@@ -51,7 +51,7 @@ public sealed class QEraseElement
 
     public QEraseElement(QElementName name, QCellShape shape) => Begin(name, shape);
 
-    /// <summary>Makes a new piece of one that has left the board for good.</summary>
+    /// <summary>Resets a pooled piece for reuse.</summary>
     internal void BeginAnew(QElementName name, QCellShape shape)
     {
         view = null;

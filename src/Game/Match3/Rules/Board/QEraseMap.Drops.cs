@@ -68,7 +68,7 @@ public sealed partial class QEraseMap
         return _dropped;
     }
 
-    // False when more will fall into the cell later.
+    // Tries to fill an empty cell. False when more will fall into the cell later.
     bool Feed(QEraseCell cell)
     {
         QCoordinate co = cell.coordinate;
@@ -84,7 +84,7 @@ public sealed partial class QEraseMap
             Generate(co);
             return true;
         }
-        // An empty cell that comes back to a wormhole goes round in circles: nothing will ever fill it.
+        // When the search for a source returns to a wormhole, the wormholes form a cycle, and nothing will ever fill the cell.
         bool isCircle = type == QEraseTopType.TRANS && _transfers >= _vacantCells * _wormHoleConnect.Count;
         if (isCircle || GetCell(top) is not { canDrop: true } source)
         {
@@ -111,7 +111,7 @@ public sealed partial class QEraseMap
 
     void Generate(QCoordinate co)
     {
-        _transfers = 0;         // there is one empty cell less, and those that went round so far say nothing about the rest
+        _transfers = 0;         // a cell was filled, so the count for detecting wormhole cycles starts again
         QElementName name = _creator.DropElement(co, out QEraseElementCreator.CreatorItem? item);
         QEraseElement piece = NewElement(name, QCellShape.CENTER);
         DoOneDrop(piece, co, co, QEraseDropType.GENERATE, item?.creatorType == CreatorType.Special);
@@ -203,7 +203,7 @@ public sealed partial class QEraseMap
         if (!_haveWaysChanged) return;
         _haveWaysChanged = false;
         _mapDropState.Clear(QCellDropState.UNKNOW);
-        // A cell hangs on those above it. Only wormholes that lead upward need more than one pass.
+        // A cell depends on those above it. Only wormholes that lead upward need more than one pass.
         for (bool isFinished = false, isStuck = false; !isFinished;)
         {
             isFinished = true;

@@ -55,7 +55,7 @@ public sealed partial class QEraseMap : QEraseMapBase
 
     public QEraseElementCreator creator => _creator;
 
-    /// <summary>A new piece, made of one that is no longer needed if there is any.</summary>
+    /// <summary>A new piece, from the pool if it has any.</summary>
     internal QEraseElement NewElement(QElementName name, QCellShape shape)
     {
         if (!_spareElements.TryPop(out QEraseElement? spare)) return new QEraseElement(name, shape);
@@ -63,7 +63,7 @@ public sealed partial class QEraseMap : QEraseMapBase
         return spare;
     }
 
-    /// <summary>Takes pieces that have left the board, and that nobody looks at any more.</summary>
+    /// <summary>Returns pieces to the pool that have left the board and have no view any more.</summary>
     internal void TakeBack(List<QEraseElement> removed)
     {
         foreach (QEraseElement e in removed) if (!e.isInCell) _spareElements.Push(e);
@@ -164,7 +164,7 @@ public sealed partial class QEraseMap : QEraseMapBase
                 else if (QEraseDefine.IsFixedElement(elements[i]))
                     CreateFixedElement(co, elements[i], ParamAt(eleParams, i), QElementLayer.OBJECT);
             }
-        // Chance comes last: it must see every fixed piece.
+        // Random pieces are placed last, because choosing them must see every fixed piece.
         for (int x = 0; x < width; x++)
             for (int y = 0; y < height; y++)
                 if (elements[x + y * width] == QElementName.RANDOM) CreateRandomElement(new QCoordinate(x, y));

@@ -11,7 +11,7 @@ public class QEraseMapBase
     /// <summary>Cells with nothing to fall in them. Holes don't count.</summary>
     protected int _vacantCells;
 
-    /// <summary>The ways that pieces can fall have changed since this was last cleared.</summary>
+    /// <summary>A dirty flag: the paths on which pieces can fall have changed since it was last cleared.</summary>
     protected bool _haveWaysChanged;
 
     ulong _groupsMet;                                   // a bit for each group

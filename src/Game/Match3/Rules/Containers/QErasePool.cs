@@ -1,6 +1,6 @@
 namespace QMatch3;
 
-/// <summary>Keeps used rule objects by type, so that a running board allocates none. Every thread has its own pool.</summary>
+/// <summary>Pools rule objects by type, so that a running board allocates none. Every thread has its own pool.</summary>
 public sealed class QErasePool
 {
     public const int MAX_CATCH = 200;           // objects kept of each type

@@ -1,6 +1,6 @@
 namespace QMatch3;
 
-/// <summary>A grid of values that answers its first value for every place outside.</summary>
+/// <summary>A grid of values that returns its initial value for every place outside.</summary>
 public sealed class QMapUtil<T>
 {
     readonly T[,] _cells;

@@ -25,13 +25,13 @@ public sealed class QMinHeap<T> where T : class, IMinHeapElement
 
     public int Count() => _list.Count;
 
-    /// <summary>Visits all elements as they lie, not in the order in which they leave.</summary>
+    /// <summary>Visits all elements in array order, not sorted.</summary>
     public void Traverse(Action<T> action)
     {
         foreach (T element in _list) action(element);
     }
 
-    /// <summary>The elements as they lie, for loops that may not allocate.</summary>
+    /// <summary>The elements in array order, for loops that may not allocate.</summary>
     public ReadOnlySpan<T> AsSpan() => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_list);
 
     public int GetParent(int i) => i > 0 ? (i - 1) / 2 : -1;

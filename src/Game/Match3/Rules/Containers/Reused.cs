@@ -1,6 +1,6 @@
 namespace QMatch3;
 
-/// <summary>Lists and sets that every use fills anew.</summary>
+/// <summary>Helpers for scratch lists and sets, which each use clears and refills.</summary>
 static class Reused
 {
     public static List<T> Emptied<T>(ref List<T>? list)

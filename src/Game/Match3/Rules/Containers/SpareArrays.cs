@@ -1,16 +1,14 @@
 namespace QMatch3;
 
-/// <summary>
-/// Keeps arrays that are no longer needed by their length, so that a running board allocates none. Every thread has its own.
-/// </summary>
+/// <summary>A pool of arrays by length, so that a running board allocates none. Every thread has its own.</summary>
 static class SpareArrays<T>
 {
     [ThreadStatic] static List<Stack<T[]>>? _byLength;
 
-    /// <summary>An array with whatever its last use has left in it.</summary>
+    /// <summary>An array from the pool. It isn't cleared.</summary>
     public static T[] Take(int length) => OfLength(length).TryPop(out T[]? spare) ? spare : new T[length];
 
-    /// <summary>Nobody may look at the array from now on.</summary>
+    /// <summary>Returns the array to the pool; it must not be used afterwards.</summary>
     public static void GiveBack(T[] array) => OfLength(array.Length).Push(array);
 
     /// <summary>Exchanges an array for one of another length. The contents are lost.</summary>

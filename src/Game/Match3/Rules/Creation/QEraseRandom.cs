@@ -1,8 +1,8 @@
 namespace QMatch3;
 
 /// <summary>
-/// The dice of the rules: one stream for each thread, drawn from in the order of the calls. The same seed plays the
-/// same board on every machine.
+/// The random generator of the rules: one stream for each thread, drawn from in the order of the calls. The same seed plays the same board
+/// on every machine.
 /// </summary>
 public static class QEraseRandom
 {
@@ -11,7 +11,7 @@ public static class QEraseRandom
 
     static QConsistentRandom Stream => _randomGen ??= new QConsistentRandom(DateTime.Now.Millisecond);
 
-    /// <summary>For the place of boosters, which must not use up the stream.</summary>
+    /// <summary>A second generator for placing boosters, which must not advance the main stream.</summary>
     internal static Random Other => _other ??= new Random();
 
     public static void SetSeed(int seed)

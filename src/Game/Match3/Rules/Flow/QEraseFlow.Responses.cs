@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace QMatch3;
 
-// Brings messages to the pieces, and carries out what these have decided.
+// Delivers messages to the pieces, and carries out their responses.
 public sealed partial class QEraseFlow
 {
     /// <summary>Every piece on the board that is between two cells, and some that no longer are.</summary>
@@ -77,7 +77,9 @@ public sealed partial class QEraseFlow
         return moved;
     }
 
-    /// <summary>True when the last drop steps found nothing to do and nothing has happened since: this one is over already.</summary>
+    /// <summary>
+    /// True when the last drop steps found nothing to do and nothing has happened since, so that this step can be skipped.
+    /// </summary>
     internal bool SkipDropStep()
     {
         if (_quietSteps < 2 || _quietSince != _timelineExecutor.Changes) return false;
@@ -85,7 +87,7 @@ public sealed partial class QEraseFlow
         return true;
     }
 
-    // It takes two such steps in a row: slides from the left and from the right have the first choice in turn.
+    // Two idle steps in a row are needed, because slides from the left and from the right take turns at going first.
     internal void NoteDropStep(bool foundNothing)
     {
         uint now = _timelineExecutor.Changes;

@@ -50,7 +50,7 @@ public sealed partial class QEraseFlow
     /// <summary>Cascades since the player's last action.</summary>
     public int autoEraseRound => _autoEraseRound;
 
-    /// <summary>Reasons why the player may not act at the moment.</summary>
+    /// <summary>The number of locks that keep the player from acting.</summary>
     public uint operationBlockCount { get; set; }
 
     public bool operatableWhileSegmentsNotEmpty => operationBlockCount == 0;
@@ -66,7 +66,7 @@ public sealed partial class QEraseFlow
     /// <summary>The level is played inside the level editor.</summary>
     public bool isEditor { get; set; }
 
-    /// <summary>Nobody watches: falls are not queued for a view.</summary>
+    /// <summary>The flow is headless: falls are not queued for a view.</summary>
     public bool isAi { get; set; }
 
     public void Start(QEraseMap eraseMap, bool hasBonusMode)
@@ -115,7 +115,7 @@ public sealed partial class QEraseFlow
         return true;
     }
 
-    /// <summary>The hammer.</summary>
+    /// <summary>Uses the hammer booster on a cell.</summary>
     public bool Spade(QCoordinate co)
     {
         if (Target(co, QEraseDefine.MSG_SPADE_TAP) is not { } target) return false;
@@ -222,7 +222,7 @@ public sealed partial class QEraseFlow
         return msgs;
     }
 
-    /// <summary>So many special pieces came out of the bonus that it has to end some time.</summary>
+    /// <summary>True when the bonus has made so many special pieces that it must stop.</summary>
     public bool IsBonusTimeReachMax() => isInBonusMode && _eraseRuntime.bonusTimeSpecial >= _bonusTimeMaxSpecial;
 
     /// <summary>Everything has settled: more work, the end, or the player's turn.</summary>
@@ -304,12 +304,12 @@ public sealed partial class QEraseFlow
     void WaitForInput()
     {
         if (_isWaitingForInput) return;
-        if (isAi) _eraseMap.TakeBack(_removed);     // no segment holds them now; a view may still show them
+        if (isAi) _eraseMap.TakeBack(_removed);     // no segment refers to them any more, but a view might still show them
         else _removed.Clear();
         _prefinedAnim.WaitsForInput();
         _isWaitingForInput = true;
         _listener?.WaitForInput();
-        _autoEraseRound = 0;                        // the listener still wants to see it
+        _autoEraseRound = 0;                        // reset only now, because the listener reads it
     }
 
     QEraseElement? Target(QCoordinate co, string msg) => _eraseMap.GetCell(co)?.MsgTarget(msg, QCellShape.CENTER);

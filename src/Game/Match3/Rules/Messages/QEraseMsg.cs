@@ -1,6 +1,6 @@
 namespace QMatch3;
 
-/// <summary>One effect on its way to some cells. Everything that happens to pieces happens through these.</summary>
+/// <summary>A message: one effect on its way to some cells. Pieces change only through messages.</summary>
 public sealed class QEraseMsg : IEraseReusableItem
 {
     /// <summary>A piece reacts once to all messages of a group. 0: no group, it reacts each time.</summary>
@@ -29,7 +29,7 @@ public sealed class QEraseMsg : IEraseReusableItem
 
     bool _ownsElements;
 
-    /// <summary>Gives the message a list of its own, for cells that stand in one that will change.</summary>
+    /// <summary>Gives the message its own copy of its cells, when they stand in a list that will be reused.</summary>
     internal void CopyElements(ReadOnlySpan<QCoordinate> cells)
     {
         elements = SpareArrays<QCoordinate>.Take(cells.Length);
@@ -37,7 +37,7 @@ public sealed class QEraseMsg : IEraseReusableItem
         _ownsElements = true;
     }
 
-    /// <summary>The message was delivered, and nobody will look at it again.</summary>
+    /// <summary>Returns a delivered message to the pool.</summary>
     internal void GiveBack()
     {
         if (_ownsElements) SpareArrays<QCoordinate>.GiveBack(elements);

@@ -13,7 +13,7 @@ public static partial class QPatternHelper
     /// <summary>A new number for the messages of one match or effect.</summary>
     public static uint GetUniqueId() => ++G_id;
 
-    /// <summary>Counts from the beginning. Only while no board is running.</summary>
+    /// <summary>Restarts the numbering of messages. Call it only while no board is running.</summary>
     public static void Reset() => G_id = 0;
 
     /// <summary>The messages of the matches that were found, with the jam that they spread. Good until the next call.</summary>

@@ -24,7 +24,7 @@ public sealed class LevelPageFaults
         var check = new LevelPageFaults(page);
         check.CheckHead();
         check.CheckForNulls();
-        if (check._faults.Count > 0) return check._faults;      // everything else hangs on the size
+        if (check._faults.Count > 0) return check._faults;      // all further checks depend on the size
         check.CheckLayers();
         if (check._faults.Count > 0) return check._faults;
         check.CheckCreators();
@@ -134,7 +134,7 @@ public sealed class LevelPageFaults
                 Report($"genPositions[{i}]: {gen.x},{gen.y} lies outside the board");
             if (!generators.Add(new QCoordinate(gen.x, gen.y))) Report($"genPositions[{i}]: {gen.x},{gen.y} is there twice");
         }
-        // The first one also serves cells left to chance, and those in front of a special creator.
+        // The first creator also serves cells left to chance, and those in front of a special creator.
         if (used.Count > 0 || _objects.Contains(QElementName.RANDOM)) used.Add(0);
         foreach (int number in used)
         {
@@ -161,7 +161,7 @@ public sealed class LevelPageFaults
         {
             var elements = _page.creators[number].elements;
             string[] kinds = [.. elements.Where(entry => entry.v > 0).Select(entry => entry.k)];
-            if (kinds.Length == 0) kinds = [elements[^1].k];            // without any weight the last one falls
+            if (kinds.Length == 0) kinds = [elements[^1].k];            // without any weights the last kind falls
             string[] colors = [.. kinds.Where(kind => QEraseDefine.IsNormalElement(Names[kind]))];
             if (colors.Length == 1 && kinds.Length == 1)
                 Report($"creators[{number}]: nothing but {colors[0]} falls in, and always matches");

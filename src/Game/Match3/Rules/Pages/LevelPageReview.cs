@@ -175,7 +175,7 @@ public sealed class LevelPageReview
         if (!_cells.Exists(HasMove)) Report("layers: there is no first move");
     }
 
-    // Some swap of this cell could match, if chance is kind.
+    // Whether some swap of this cell could match, given lucky random pieces.
     bool HasMove(QCoordinate co)
     {
         int color = ColorAt(co);

@@ -11,7 +11,7 @@ public static partial class QPatternUtil
     [ThreadStatic] static int _checkTurn;
     [ThreadStatic] static Buffers? _buffers;
 
-    /// <summary>Lists that every search uses anew.</summary>
+    /// <summary>Scratch lists, reused by every search.</summary>
     sealed class Buffers
     {
         public readonly List<List<QEraseElement>> Groups = [];
@@ -67,7 +67,7 @@ public static partial class QPatternUtil
         return buffers.Found;
     }
 
-    // The board is searched again and again while it settles, and mostly there is nothing.
+    // A quick test first: the board is searched again and again while it settles, and mostly has no match.
     static bool HasMatch(QEraseMapBase map)
     {
         int height = map.height;

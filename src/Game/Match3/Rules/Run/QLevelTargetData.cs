@@ -7,6 +7,6 @@ public sealed class QLevelTargetData
     public int need;
     public int current;
 
-    /// <summary>Coins are never enough.</summary>
+    /// <summary>A goal of coins is never finished.</summary>
     public bool isFinished => target != QLvTarget.COIN && current >= need;
 }

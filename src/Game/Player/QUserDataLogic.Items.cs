@@ -55,7 +55,7 @@ public sealed partial class QUserDataLogic
         return item.TypeParam;
     }
 
-    /// <summary>Adds to the record. With <paramref name="delayed"/> gems wait until their picture has arrived.</summary>
+    /// <summary>Adds to the record. With <paramref name="delayed"/> gems wait until their flight has ended.</summary>
     public void ApplyAddResource(ItemType type, int count, string typeParam, string slot, bool delayed)
     {
         if (count == 0) return;
@@ -142,8 +142,8 @@ public sealed partial class QUserDataLogic
     // ---- Costs
 
     /// <summary>
-    /// Takes a price, if the player has it, and answers. What the asker gives in its answer is saved together with the
-    /// price: the player never pays for nothing, nor gets it for nothing.
+    /// Takes a price, if the player has it, and answers. What the caller grants in its callback is saved together with the price: the
+    /// player never pays for nothing, nor gets it for nothing.
     /// </summary>
     void OnCheckAndCostItem(UserCheckAndCostItem sent)
     {
@@ -222,7 +222,7 @@ public sealed partial class QUserDataLogic
         else Send(NewRoomUnlocked.Create(room, previous));
     }
 
-    /// <summary>Holds the notice of a new room back while another picture is shown, and gives the last one afterwards.</summary>
+    /// <summary>Holds back the notice of a new room while something else is shown, and sends the last one afterwards.</summary>
     void PauseNewRoomNotices(bool isPause)
     {
         _pauseNewRoomNotify = isPause;

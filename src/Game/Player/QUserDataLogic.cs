@@ -7,8 +7,8 @@ using static FernWick.Game.QUserVersionMap;
 namespace FernWick.Game;
 
 /// <summary>
-/// The life of the player's record: it comes from a file, each change is counted and written there at once, and after the
-/// login it goes to the server, at most once a second. What the player may gain and spend is in the other half.
+/// The life of the player's record: it comes from a file, each change is counted and written there at once, and after the login it goes to
+/// the server, at most once a second. What the player may gain and spend is in QUserDataLogic.Items.cs.
 /// </summary>
 public sealed partial class QUserDataLogic : QLogicBase
 {
@@ -30,8 +30,8 @@ public sealed partial class QUserDataLogic : QLogicBase
     bool _isPosting;
     bool _isRecordChosen = true;        // false from the start of a login until it is settled which record counts
     bool _isFileBehind;                 // the last write failed: memory is newer than the file
-    bool _isPlayerWarned;               // of that
-    bool _isWriteHeld;                  // changes that belong together are going on
+    bool _isPlayerWarned;               // the player was told of the failed write
+    bool _isWriteHeld;                  // a group of changes that belong together is open
     bool m_isUnlimitedEnergy;
     bool _isProcessingConflict;
     string? _writtenText;
@@ -109,7 +109,7 @@ public sealed partial class QUserDataLogic : QLogicBase
         PostWhenDue(dt);
     }
 
-    /// <summary>What has changed without saying so is kept, too.</summary>
+    /// <summary>Saves once more, for changes that raised no notification.</summary>
     protected override void OnQuitting()
     {
         if (Player is { } record && _writtenText != Write(record)) SaveToLocal();
@@ -214,11 +214,11 @@ public sealed partial class QUserDataLogic : QLogicBase
     static void ReportOddRecord(bool isLocal, string text)
     {
         QGameRuntime.Instance.userDataExceptionGot = true;
-        // Whoever reports it gets no more than the length.
+        // The report gets only the record's length, never its content.
         QEventManager.Instance.Send(UserProfileExceptionGot.Create(isLocal, $"{text.Length}"));
     }
 
-    /// <summary>Puts right what another clock, other tables or a stop between two writes have left.</summary>
+    /// <summary>Repairs what a changed clock, changed tables or a crash between two writes has left in the record.</summary>
     public static void PostUserDataLoaded(QUserData record)
     {
         QTimeUtils.CheckLocalStableTimeByStorage(record.GetRecentLocalStableTime());

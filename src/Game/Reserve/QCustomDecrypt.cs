@@ -3,8 +3,8 @@ using System.Text;
 namespace FernWick.Game;
 
 /// <summary>
-/// Reads texts that are stored as numbers: up to four characters each, mixed with a key that the number before it
-/// gives. This only keeps a text from being read in passing. It protects nothing.
+/// Reads texts that are stored as numbers: up to four characters each, mixed with a key that the number before it gives. This is
+/// obfuscation, not encryption.
 /// </summary>
 public static class QCustomDecrypt
 {

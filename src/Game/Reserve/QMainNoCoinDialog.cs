@@ -31,7 +31,7 @@ public sealed class QMainNoCoinDialog : QGameDialogBase
     {
         var (type, itemId) = (sent.itemType, sent.itemId);
         QUserDataLogic.ResolveItemInfo(ref type, ref itemId);
-        // The newest listener hears first: the coins are in the record only after this event.
+        // The newest listener is called first, so the coins are in the record only after this event.
         if (type == QUserData.ItemType.COIN) World.Post(RepeatRequest);
     }
 

@@ -48,7 +48,7 @@ public sealed class MonthlySignInDayItem : QComponentBase
         QLocalizeLabel.SetText(message.buttonOneLabel, "TID_UI_CONFIRM");
     }
 
-    /// <summary>Brings the stamp down, and calls back when it sits.</summary>
+    /// <summary>Plays the stamp's animation, and calls back when it has landed.</summary>
     public void SetClaimed(Action? callback)
     {
         Node.MoveToFront();

@@ -17,7 +17,7 @@ public sealed class QMainMonthlyRewardDialog : QGameDialogBase
 
     public override void ShowSample() => Init(QGameTableTools.GetItemIdOfType(ItemType.FURNITURE), null, isMail: false);
 
-    /// <summary>Gives the picture of what it has described; none for an item that is no furniture.</summary>
+    /// <summary>Fills in the item's description and returns its picture; null for an item that is no furniture.</summary>
     string? Describe(int itemId, bool isMail)
     {
         QTableManager tables = QTableManager.Instance;

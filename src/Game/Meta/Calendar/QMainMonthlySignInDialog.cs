@@ -10,7 +10,7 @@ public sealed class QMainMonthlySignInDialog : QGameDialogBase
     readonly List<MonthlySignInDayItem> _allDayItems = [], _thisMonthItems = [];
     MonthlySignInDayItem _todayItem = null!, _todayPassedItem = null!;
 
-    /// <summary>Today's present, from its grant until its counter is let go.</summary>
+    /// <summary>Today's present, whose counter is frozen from the grant until the present flies.</summary>
     int? _heldItemId;
 
     public int itemOffsetX = 120, itemOffsetY = 120;
@@ -47,7 +47,7 @@ public sealed class QMainMonthlySignInDialog : QGameDialogBase
     public override void InitForDailyTask(int dailyTaskId) => Init();
     public override void ShowSample() => Init();
 
-    /// <summary>However the calendar goes, no counter is left standing.</summary>
+    /// <summary>However the calendar closes, the frozen counter is released.</summary>
     public override float OnPop(Action? callback)
     {
         FlyHeldPresent();

@@ -23,7 +23,7 @@ public sealed class QMonthlySignInLogic : QLogicBase
         });
     }
 
-    /// <summary>None when it is open already.</summary>
+    /// <summary>Opens the calendar; null when it is open already.</summary>
     public QMainMonthlySignInDialog? ShowDialog()
     {
         var dialog = QUIManager.Instance.PushDialogIfNotExist(Dialogs.Main_Monthly_Login_Dialog.Name) as QMainMonthlySignInDialog;
@@ -31,7 +31,7 @@ public sealed class QMonthlySignInLogic : QLogicBase
         return dialog;
     }
 
-    /// <summary>The counter of the present stands still until the calendar lets it fly.</summary>
+    /// <summary>The present's counter is frozen until the calendar starts the present's flight.</summary>
     public bool MonthlySignIn()
     {
         using var together = Player.ChangeTogether();

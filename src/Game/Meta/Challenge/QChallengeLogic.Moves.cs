@@ -4,7 +4,7 @@ using static FernWick.Game.QUserData;
 
 namespace FernWick.Game;
 
-// The purse: stages take moves out of it, rest and gems put some back.
+// The challenge's budget of moves: stages use them up, waiting and gems bring some back.
 public sealed partial class QChallengeLogic
 {
     const int StageAfterTheLast = 100, MovesItemId = 7;
@@ -22,7 +22,7 @@ public sealed partial class QChallengeLogic
         UpdateRedMark();
     }
 
-    /// <summary>The purse of a new challenge looks empty until the first moves have flown into it.</summary>
+    /// <summary>A new challenge shows no moves until the first ones have flown to the counter.</summary>
     static ChallengeProps.StepLeft DescribeMoves() =>
         ChallengeProps.StepLeft.Create(Record.isNew ? 0 : Record.stepLeft, IsRecovering, RecoveryEnd);
 
@@ -40,7 +40,7 @@ public sealed partial class QChallengeLogic
         NotifyProperty<ChallengeProps.StepLeft>();
     }
 
-    /// <summary>Ending the program is no way to get a stage's moves back.</summary>
+    /// <summary>Charges the moves of a stage that was running when the program ended, so that quitting doesn't refund them.</summary>
     static void ChargeAbandonedStage()
     {
         if (MovesInStage.Unsettled(Player) is > 0 and var moves) Send(ChallengeCostStep.Create(moves));
@@ -76,7 +76,7 @@ public sealed partial class QChallengeLogic
             callback?.Invoke(isPaid);
         }, "challenge_buy_step"));
 
-    /// <summary>The counters show the purse when the icon has arrived.</summary>
+    /// <summary>Flies an icon to the move counters, which update when it has arrived.</summary>
     void FlyMoves(Vector2 from) => Send(FlyUserResourceAnim.Create(MovesItemId, from, 0, () =>
     {
         NotifyProperty<ChallengeProps.StepLeft>();

@@ -5,7 +5,7 @@ using static FernWick.Game.QChallengeNode;
 
 namespace FernWick.Game;
 
-// The way over the map: opening stages and gifts, and moving on behind them.
+// Progress over the map: opening stages and gifts, and advancing past them.
 public sealed partial class QChallengeLogic
 {
     const int GiftWithRoom = 1, LastGift = 3;
@@ -73,7 +73,7 @@ public sealed partial class QChallengeLogic
 
     // ---- Moving on
 
-    /// <summary>Nothing that was begun in an earlier challenge counts for a new one.</summary>
+    /// <summary>Whether a run belongs to this challenge. One that was begun in an earlier challenge doesn't count.</summary>
     static bool IsCurrent(NodeType type, int id) => !Record.isNew && GetCurrentNode() is var node && node.type == type && node.id == id;
 
     void MoveOn()
@@ -89,7 +89,7 @@ public sealed partial class QChallengeLogic
         Send(ChallengePositionChanged.Create(LEVEL_FINISH));
     }
 
-    /// <summary>Each claim of a card tells of it; only the first finds the gift at the player's position.</summary>
+    /// <summary>Called for each claimed card; only the first call finds the gift at the player's position.</summary>
     void OnGiftOpened(int giftId)
     {
         if (!IsCurrent(NodeType.GIFT_BOX, giftId)) return;

@@ -7,7 +7,9 @@ using static FernWick.Game.QUserChallengeData;
 
 namespace FernWick.Game;
 
-/// <summary>The weekly challenge: from Friday to Sunday, a map of stages and gifts that is played from one purse of moves.</summary>
+/// <summary>
+/// The weekly challenge: from Friday to Sunday, a map of stages and gifts that is played from one shared budget of moves.
+/// </summary>
 public sealed partial class QChallengeLogic : QLogicBase
 {
     const string CHN_DEBUG_OPEN = "ch.debug.open", AnnouncedKey = "chpop-";
@@ -171,7 +173,7 @@ public sealed partial class QChallengeLogic : QLogicBase
         }));
     }
 
-    /// <summary>Announces each challenge once. The chain doesn't wait for it.</summary>
+    /// <summary>Announces each challenge once. The pop-up chain doesn't wait for it.</summary>
     void OnTryPopDialog(TryPopDialog asked)
     {
         if (asked.eventType != QPopDialogLogic.PopEvent.weekly_challenge) return;

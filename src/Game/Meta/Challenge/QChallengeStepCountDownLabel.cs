@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>The time until moves come back; empty while none are on their way. It stands on a label.</summary>
+/// <summary>The time until moves come back; empty while none are recovering. Its node needs a label.</summary>
 public sealed class QChallengeStepCountDownLabel : QUserResourceTarget
 {
     public override bool Takes(QUserData.ItemType type) => type == QUserData.ItemType.CHALLENGE_STEP;

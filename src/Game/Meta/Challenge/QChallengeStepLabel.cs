@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>The counter of the challenge's moves. It stands on a label.</summary>
+/// <summary>The counter of the challenge's moves. Its node needs a label.</summary>
 public sealed class QChallengeStepLabel : QUserResourceTarget
 {
     const float CountSeconds = 0.2f;

@@ -11,7 +11,7 @@ public enum EClaimedState
     WaitClaimed,
 }
 
-/// <summary>One of a chest's three cards. What is on it is only drawn when it is tapped.</summary>
+/// <summary>One of a chest's three cards. Its reward is picked at random only when it is tapped.</summary>
 public sealed class QChestCardItem : QComponentBase
 {
     static readonly Dictionary<EClaimedState, string> Clips = new()
@@ -29,7 +29,7 @@ public sealed class QChestCardItem : QComponentBase
     public Image imgReward = null!;
     public Label txtRewardNum = null!, txtRewardName = null!, txtClaimStat = null!;
 
-    /// <summary>The clips show them: the frame of a card that is taken, the veil over one that isn't.</summary>
+    /// <summary>Switched by the clips: the frame of a card that is taken, and the veil over one that isn't.</summary>
     public Node goChosen = null!, goMask = null!;
 
     public void Init(QChestConfig chestConfig, int cardIndex)

@@ -45,7 +45,7 @@ public sealed class QChestLogic : QLogicBase
 
     public bool IsLevelChestUnlocked() => Player.GetLevel() >= QGameRuntime.Instance.GameConfig.LevelChestUnlockLv;
 
-    /// <summary>Behind the chain's last chest it is a level that nobody reaches.</summary>
+    /// <summary>After the chain's last chest this is a level that nobody reaches.</summary>
     public int LevelToOpenCurrentLevelChest()
     {
         if (_currentLevelChestId == NotStarted) return Openable;
@@ -72,7 +72,7 @@ public sealed class QChestLogic : QLogicBase
         Send(ChestStatusUpdated.Create());
     }
 
-    /// <summary>What the challenge notes on hearing of it is saved together with the rewards.</summary>
+    /// <summary>The challenge's progress, which its listener notes, is saved in one write with the rewards.</summary>
     public void OpenChallengeChest(int openedChestId, Dictionary<int, int> pickedRewards)
     {
         using var together = Player.ChangeTogether();
@@ -80,7 +80,7 @@ public sealed class QChestLogic : QLogicBase
         Send(ChallengeChestOpened.Create(openedChestId));
     }
 
-    /// <summary>The counters show nothing of it until the rewards fly; gems can't be spent before, either.</summary>
+    /// <summary>Grants the rewards, but freezes their counters until the rewards fly; the gems can't be spent before, either.</summary>
     public void ClaimChestReward(Dictionary<int, int> pickedRewards, QChestType chestType)
     {
         foreach ((int itemId, int count) in pickedRewards)

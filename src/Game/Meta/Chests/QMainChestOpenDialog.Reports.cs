@@ -2,7 +2,7 @@ using GameEvents;
 
 namespace FernWick.Game;
 
-/// <summary>What analytics learn of a chest, once, when its dialog goes.</summary>
+/// <summary>The analytics report of a chest, sent once when its dialog closes.</summary>
 public sealed partial class QMainChestOpenDialog
 {
     Dictionary<int, int> _biFreeReward = [], _biTotalReward = [];

@@ -84,13 +84,13 @@ public sealed partial class QMainChestOpenDialog : QGameDialogBase
         if (!_pickedAll && !_isVideoRunning) Send(PickAllChestByGem.Create(_chestType, _chestId, button.WorldPosition));
     }
 
-    /// <summary>It stays until what was paid for has been seen.</summary>
+    /// <summary>The dialog stays open until the cards that were paid for have been shown.</summary>
     public override void OnClose()
     {
         if (!_isPlayingCardAnimation && !_isVideoRunning) base.OnClose();
     }
 
-    /// <summary>However it goes, the rewards fly and whoever opened it is told.</summary>
+    /// <summary>However the dialog closes, the rewards fly and its opener is told.</summary>
     public override float OnPop(Action? callback)
     {
         if (_chestCfg is null) return base.OnPop(callback);

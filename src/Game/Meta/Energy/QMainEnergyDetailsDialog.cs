@@ -95,7 +95,7 @@ public sealed class QMainEnergyDetailsDialog : QGameDialogBase
         UpdateButton();
     }
 
-    /// <summary>Decides when the dialog has gone: the last point can come back while it closes, and then there is nothing to buy.</summary>
+    /// <summary>Buys only after the dialog has closed: the last point can come back meanwhile, and then there is nothing to buy.</summary>
     void OnConfirm() => CloseThen(() =>
     {
         if (energyData.hasFullEnergy) Send(ErasePrepare.Create(Player.GetLevel()));
@@ -112,7 +112,7 @@ public sealed class QMainEnergyDetailsDialog : QGameDialogBase
     static void Refill() => QEventManager.Instance.Send(UserAddItemWithAnim.Create(
         ItemType.ENERGY, Config.MaxEnergy - (int)energyData.curValue, BOOSTER_ENERGY_ID, World.Current.Root.Size / 2));
 
-    /// <summary>Who leaves without any energy may watch a video for some.</summary>
+    /// <summary>A player who leaves without any energy is offered a video for some.</summary>
     public override void OnClose() => CloseThen(() =>
     {
         if (energyData.hasEmptyEnergy) QAdLogic.OfferRv(QAdLogic.RvType.energy);

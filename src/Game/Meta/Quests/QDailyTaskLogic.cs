@@ -55,7 +55,7 @@ public sealed class QDailyTaskLogic : QLogicBase
         });
     }
 
-    /// <summary>The new day waits for a chest that stands open: it would take away what the player is looking at.</summary>
+    /// <summary>The daily reset waits while a chest is open, because it would take away what the player is looking at.</summary>
     public void UpdateCheckTaskRefresh()
     {
         if (!isClaimDialogOpen && Quests.CheckTaskRefresh()) AnnounceAll();
@@ -129,7 +129,9 @@ public sealed class QDailyTaskLogic : QLogicBase
         Send(QGB_SendChestOpenBi.Create(source, chestId, null, 0, Player.GetGems(), rewards));
     }
 
-    /// <summary>Gives the item's kind; null for an item that doesn't exist. Its counter stands still until it has flown there.</summary>
+    /// <summary>
+    /// Grants an item and returns its kind; null for an item that doesn't exist. Its counter is frozen until the item has flown there.
+    /// </summary>
     ItemType? Grant(int itemId, int count, string source)
     {
         if (QTableManager.Instance.GetItemByID(itemId) is not { } item) return null;

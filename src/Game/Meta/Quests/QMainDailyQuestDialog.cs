@@ -48,7 +48,7 @@ public sealed partial class QMainDailyQuestDialog : QGameDialogBase
 
     public override void ShowSample() => Init();
 
-    /// <summary>However it goes, what was claimed in it flies to the counters.</summary>
+    /// <summary>However the dialog closes, what was claimed in it flies to the counters.</summary>
     public override float OnPop(Action? callback)
     {
         _updatePerSecHdl?.Stop();

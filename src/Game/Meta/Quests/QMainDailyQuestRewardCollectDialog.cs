@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>A chest of the quests bursts open. There is no way out of it but to take what it holds.</summary>
+/// <summary>A chest of the quests bursts open. It can only be closed by taking its rewards.</summary>
 public sealed class QMainDailyQuestRewardCollectDialog : QGameDialogBase
 {
     const float FirstRewardSeconds = 0.4f, RewardsApartSeconds = 0.12f, PopSeconds = 0.3f;
@@ -30,7 +30,7 @@ public sealed class QMainDailyQuestRewardCollectDialog : QGameDialogBase
 
     public void OnClaim() => OnClose();
 
-    /// <summary>The claim goes with the dialog: so it is made once, and also when the dialog is swept away.</summary>
+    /// <summary>The reward is claimed when the dialog closes: so exactly once, and also when the dialog stack is cleared.</summary>
     public override float OnPop(Action? callback)
     {
         if (_cfg is not null) Send(GameEvents.ClaimDailyTaskChest.Create(_cfg.Id));

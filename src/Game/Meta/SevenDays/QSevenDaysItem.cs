@@ -32,7 +32,7 @@ public sealed class QSevenDaysItem : QComponentBase
 
     public void SetForGotState() => Show(isUnlocked: true, isGot: true);
 
-    /// <summary>Becomes a day that is taken before the player's eyes.</summary>
+    /// <summary>Plays the stamp's animation, and shows the day as taken.</summary>
     public void Stamp()
     {
         SetForGotState();

@@ -58,7 +58,7 @@ public sealed class QSevenDaysRewardLogic : QLogicBase
         NotifyNewReward();
     }
 
-    /// <summary>None when it is open already.</summary>
+    /// <summary>Opens the dialog; null when it is open already.</summary>
     public QSevenDaysRewardDialog? ShowDialog() =>
         QUIManager.Instance.PushDialogIfNotExist(Dialogs.Main_7days_Dialog.Name) as QSevenDaysRewardDialog;
 

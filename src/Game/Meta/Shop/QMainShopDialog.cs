@@ -3,7 +3,7 @@ using static FernWick.Game.QGameTableTools;
 
 namespace FernWick.Game;
 
-/// <summary>The shop: two packs and four heaps of gems at first, everything when it is expanded.</summary>
+/// <summary>The shop: two packs and four amounts of gems at first, everything when it is expanded.</summary>
 public sealed class QMainShopDialog : QGameDialogBase
 {
     sealed record Item(ShopOffer comp, QTableIapStore.Entry entry);
@@ -26,7 +26,7 @@ public sealed class QMainShopDialog : QGameDialogBase
     /// <param name="slot">Where the player came from, for the reports: "iap_shop", "no_gem" or "pop_up".</param>
     public static void Open(string slot) => QUIManager.Instance.PushDialog(Dialogs.Main_Shop_Dialog)?.SetSlot(slot);
 
-    /// <summary>A counter of gems leads here, and has its plus, only while there is a store.</summary>
+    /// <summary>A gem counter opens the shop, and shows its plus sign, only while there is a store.</summary>
     public static void RefreshEntrance(Node gemCounter)
     {
         gemCounter.Touchable = Checkout.IsOpen;
@@ -94,7 +94,7 @@ public sealed class QMainShopDialog : QGameDialogBase
         Arrange();
     }
 
-    /// <summary>The card takes its place at once, unseen, so that its neighbours don't move when it appears.</summary>
+    /// <summary>The card takes its place at once but invisibly, so that its neighbours don't move when it appears.</summary>
     public void PlayOpenAnim(QComponentBase item, float delay)
     {
         item.Node.Scale = Vector2.Zero;

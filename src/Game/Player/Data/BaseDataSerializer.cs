@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace FernWick.Game;
 
-/// <summary>Saves and reads a field that holds a part of the record. The part stays the same object and reads itself.</summary>
+/// <summary>Saves and reads a field that holds a sub-record. The sub-record stays the same object and reads its own JSON.</summary>
 public static class BaseDataSerializer
 {
     public static void SaveField(FieldInfo field, object data, JsonObject json)

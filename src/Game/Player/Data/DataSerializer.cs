@@ -34,7 +34,7 @@ public static class DataSerializer
         }
     }
 
-    /// <summary>A record keeps the lists and maps that it was made with; only what is in them changes.</summary>
+    /// <summary>Fills an existing list or map in place, because a record keeps the collections that it was made with.</summary>
     static void Refill(object collection, object values)
     {
         if (collection is IDictionary map)
@@ -82,7 +82,7 @@ public static class DataSerializer
         return list;
     }
 
-    /// <summary>A new map of that type. What is no JSON object gives an empty one, except an array that holds something.</summary>
+    /// <summary>A new map of that type. JSON that is no object gives an empty map, except for a non-empty array.</summary>
     public static object ReadDict(JsonNode? json, Type type)
     {
         if (json is JsonArray { Count: > 0 }) throw new FormatException("An array stands where a map should be.");

@@ -29,7 +29,7 @@ public interface IRecordHost
     void LogError(string message);
 }
 
-/// <summary>The surroundings of a record that belongs to no running game.</summary>
+/// <summary>The host of a record that belongs to no running game.</summary>
 public class BareRecordHost : IRecordHost
 {
     public virtual string DeviceId => "";

@@ -13,7 +13,7 @@ static class JsonValues
     public static long AsLong(this JsonNode? node)
     {
         if (node is not JsonValue value || value.GetValueKind() != JsonValueKind.Number) return 0;
-        // A value that was read converts to any number, one that was written by the game only to its own type.
+        // A parsed JSON value converts to any numeric type, but one made in code only to its own type.
         if (value.TryGetValue(out long whole)) return whole;
         if (value.TryGetValue(out int small)) return small;
         return value.TryGetValue(out double real) ? (long)real : 0;

@@ -26,7 +26,7 @@ public sealed class QDailyTaskData(QUserData userData) : IJsonUserData
 
     public JsonObject ToJson() => _serializer.ToJson(this);
 
-    /// <summary>What can't be read begins anew, and costs the rest of the player's record nothing.</summary>
+    /// <summary>Unreadable quest data is reset, and the rest of the player's record still loads.</summary>
     public void FromJson(JsonObject? json)
     {
         if (json is null) return;

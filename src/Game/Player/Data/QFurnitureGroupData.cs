@@ -43,7 +43,7 @@ public sealed class QFurnitureGroupData(QRoomData roomData,
 
     public bool visible => entry?.ShowType switch { 0 => true, 1 => owned || ownedAFurniture, _ => false };
 
-    // Shows
+    // The styles ("shows") that can be chosen
 
     public List<int> availableSelectShowIds => [.. Enumerable.Range(1, entry?._SelectShowCount ?? 0).Where(IsAvailable)];
 

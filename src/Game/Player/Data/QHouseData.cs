@@ -124,14 +124,14 @@ public sealed class QHouseData(QOwnedHousesData ownedHousesData, int houseId = Q
     internal bool TryRead(JsonObject? json)
     {
         FromJson(json);
-        // The rooms tell which house it is: they hold the player's furniture, which a wrong number must not cost.
+        // The rooms decide which house this is, so that a wrong house id doesn't cost the player the furniture in them.
         if (entry == null && m_rooms.Count > 0) m_houseId = QGameTableTools.FindHouseForRoom(m_rooms[0].id)?.Id ?? m_houseId;
         if (m_rooms.Count > 0) return true;
         ownedHousesData.LosePart($"A saved house {m_houseId} has no room and is left out.");
         return false;
     }
 
-    /// <summary>Keeps the first room of each id, and the player in the same one.</summary>
+    /// <summary>Removes duplicate rooms, keeping the first of each id; the player stays in the same room.</summary>
     public void correctRooms()
     {
         if (currentRoom is not { } current) return;

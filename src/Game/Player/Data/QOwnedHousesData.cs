@@ -218,7 +218,7 @@ public sealed class QOwnedHousesData(QUserData? userData) : IJsonUserData
         ["houseIndex"] = m_houseIndex,
         ["ownedFurnitureGroupIds"] = new JsonArray([.. m_ownedFurnitureGroupIds.Select(id => JsonValue.Create(id))]),
         ["ownedFurnitureIds"] = new JsonArray([.. m_ownedFurnitureIds.Select(id => JsonValue.Create(id))]),
-        // Never read back: friends ask the server for these.
+        // Written only for friends, who ask the server for these; never read back.
         ["newestRoomBeautyValue"] = beautyValueOfNewestRoom,
         ["newestHouseId"] = newestHouse?.id ?? QHouseData.INVALID_HOUSE_ID,
         ["newestRoomId"] = newestRoom?.id ?? QRoomData.INVALID_ROOM_ID,
@@ -253,7 +253,7 @@ public sealed class QOwnedHousesData(QUserData? userData) : IJsonUserData
             m_houses.Add(house);
             if (i == index) current = house;
         }
-        // Those left out before the current one must not move the player elsewhere.
+        // Houses that were dropped before the current one must not shift the player to another house.
         index = current == null ? 0 : m_houses.IndexOf(current);
     }
 
@@ -270,7 +270,7 @@ public sealed class QOwnedHousesData(QUserData? userData) : IJsonUserData
         LogError(message);
     }
 
-    /// <summary>Keeps the first house of each id, and the player in the same one.</summary>
+    /// <summary>Removes duplicate houses, keeping the first of each id; the player stays in the same house.</summary>
     public void correctHouses()
     {
         if (GetCurHouse() is not { } current) return;

@@ -100,7 +100,7 @@ public sealed class QUserChallengeData(QUserData userData) : IJsonUserData
         RecoveryStep(step);
     }
 
-    /// <summary>Tells the record of the change that the argument has just made.</summary>
+    /// <summary>Notifies the record of a change; the argument is the assignment that made it.</summary>
     void Change<T>(T _) => userData.NotifyDataChange();
 
     public JsonObject ToJson()

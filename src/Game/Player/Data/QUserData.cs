@@ -37,7 +37,7 @@ public sealed class QUserData
     [QUserDataField] readonly QUserVersionMap _versionMap;
     [QUserDataField] long _coins;
     [QUserDataField] long _gems;
-    [QUserDataField] long _gemsDelay;                   // granted, but still on their way across the screen
+    [QUserDataField] long _gemsDelay;                   // granted, but their flight to the counter hasn't ended
     [QUserDataField] long _tickets;
     [QUserDataField] int _level = 1;                    // the level to play next
     [QUserDataField] int _finishedLevel;
@@ -196,7 +196,7 @@ public sealed class QUserData
         if (arrived == 0) return;
         using (ChangeTogether())
         {
-            // First: whatever is written in between must not hold them twice.
+            // Cleared first, so that a write in between can't hold the gems twice.
             _gemsDelay = 0;
             ModifyGems(arrived);
             NotifyDataChange();
@@ -427,7 +427,7 @@ public sealed class QUserData
     public JsonObject ToJson()
     {
         var json = _serializer.ToJson(this);
-        // The mark of a complete record stays the last member, behind those that this version doesn't know.
+        // The end marker of a complete record stays the last member, after those that this version doesn't know.
         json.Remove(nameof(_completeEnd));
         json[nameof(_completeEnd)] = _completeEnd;
         return json;
@@ -463,7 +463,7 @@ public sealed class QUserData
         _isInLoading = true;
         try
         {
-            // A scratch record reads it first and fails in our place. It has also told of every fault then.
+            // A dry run on a scratch record, so that a failure leaves this one unchanged. The dry run also logs every fault.
             new QUserData(Host) { _isInLoading = true }.Read(json);
             _isQuiet = true;
             if (isWhole) _serializer.Clear(this);

@@ -30,7 +30,7 @@ public sealed class QUserDataSerializer<T> where T : class
             if (!Names.Contains(key)) _unknown[key] = value?.DeepClone();
     }
 
-    /// <summary>Makes every value none that a whole record may lack: its texts, and what this version doesn't know.</summary>
+    /// <summary>Resets the values that a complete record may lack: its texts, and the members that this version doesn't know.</summary>
     internal void Clear(T data)
     {
         _unknown.Clear();

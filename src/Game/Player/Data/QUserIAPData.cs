@@ -13,7 +13,7 @@ public sealed class QUserIAPData(QUserData userData) : IJsonUserData
         public bool triggered;      // a limited offer has been made
     }
 
-    /// <summary>So many deliveries are remembered. A store repeats one only until it has heard of it.</summary>
+    /// <summary>How many deliveries are remembered. A store repeats a purchase only until its delivery is confirmed.</summary>
     const int RememberedDeliveries = 50;
 
     readonly List<ProductData> _products = [];

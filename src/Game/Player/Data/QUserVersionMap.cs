@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace FernWick.Game;
 
 /// <summary>
-/// Counts for each device how often the record was changed there. Two copies of a record are compared by these counters.
+/// A version vector: counts for each device how often the record was changed there. Two copies of a record are compared by these counters.
 /// </summary>
 public sealed class QUserVersionMap(QUserData userData) : IJsonUserData
 {

@@ -4,9 +4,8 @@ using System.Text;
 namespace FernWick.Game;
 
 /// <summary>
-/// The file that holds the player's record. Whenever the program or the computer stops, there is a complete one: a new
-/// text is written beside it and takes its place in one step, and the one before is kept with the ending ".bak".
-/// What can't be read is set aside with the ending ".bad".
+/// The file that holds the player's record. Writes are atomic, so there is a complete file whenever the program or the computer stops: the
+/// new text is written beside it and renamed, and the previous file is kept as ".bak". An unreadable file is set aside as ".bad".
 /// </summary>
 public sealed class RecordFile(string path, Action<string> logError)
 {
@@ -27,7 +26,7 @@ public sealed class RecordFile(string path, Action<string> logError)
         return prefix + (isPlain ? deviceId : Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(deviceId))));
     }
 
-    /// <summary>The files beside one of that name that every write needs.</summary>
+    /// <summary>The names of the temporary and backup files that a write of that file needs.</summary>
     public static string[] CompanionsOf(string name) => [name + PreviousEnding, name + UnfinishedEnding];
 
     /// <summary>The device whose record or backup in the folder is the newest; null when there is none, or only names in hashes.</summary>
@@ -59,14 +58,14 @@ public sealed class RecordFile(string path, Action<string> logError)
     }
 
     /// <summary>
-    /// Hands the newest text to <paramref name="take"/> that it accepts; it throws for a text that it can't use.
-    /// False when there is none. Without <paramref name="orPrevious"/> the one before doesn't count.
+    /// Passes the newest text to <paramref name="take"/>, and older ones if that throws. False when none is accepted. Without
+    /// <paramref name="orPrevious"/> the backup isn't tried.
     /// </summary>
     public bool Read(Action<string> take, bool orPrevious = true)
     {
         if (TryRead(path, take)) return true;
         if (!orPrevious || !TryRead(Previous, take)) return false;
-        // It is the best there is: the next write must not push it out.
+        // The backup is the only good copy, so it is restored before the next write replaces it.
         if (!File.Exists(path)) TryToCopy(() => File.Copy(Previous, path));
         return true;
     }
@@ -81,14 +80,16 @@ public sealed class RecordFile(string path, Action<string> logError)
         }
         catch (Exception e)
         {
-            // The message of a fault in reading would name the file, and with it the device.
+            // The message of an I/O exception would name the file, and with it the device id.
             logError($"Load local userdata error: {(e is FormatException ? e.Message : e.GetType().Name)}");
             SetAside(file);
             return false;
         }
     }
 
-    /// <summary>A file that can be neither read nor moved may hold the best record there is: playing on would write over it.</summary>
+    /// <summary>
+    /// Moves an unreadable file away. One that can't be moved either may hold the best record, and playing on would overwrite it.
+    /// </summary>
     static void SetAside(string file)
     {
         try

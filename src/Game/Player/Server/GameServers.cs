@@ -4,8 +4,8 @@ namespace FernWick.Game;
 public static class GameServers
 {
     /// <summary>
-    /// The addresses of the settings that keep the player's session to themselves: https, and http on this computer.
-    /// Without any, the server inside the game.
+    /// The addresses of the settings that are safe for the session token: https, and http on this computer. Without any, the server inside
+    /// the game.
     /// </summary>
     public static string[] ToUse(string[] addresses)
     {

@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>Somebody of the story whose home the player can visit. Neighbours live on the server inside the game.</summary>
+/// <summary>A character of the story whose home the player can visit. Neighbours live on the server inside the game.</summary>
 /// <remarks>The photos of their last rooms are made by "homes" in art/pictures/backdrops.py.</remarks>
 /// <param name="Role">Who of the cast it is.</param>
 /// <param name="Nickname">The name on the practice network.</param>

@@ -15,7 +15,7 @@ public sealed class QAccountManager : Singleton<QAccountManager>
     /// <summary>The player is looking at both records.</summary>
     public bool IsDataChoosing { get; set; }
 
-    /// <summary>The player is asked whether the choice is meant.</summary>
+    /// <summary>True while the player is asked to confirm the choice.</summary>
     public bool IsDataConfirming { get; set; }
 
     public bool IsDataUnstable => IsDataChoosing || IsDataConfirming;

@@ -32,7 +32,7 @@ public sealed class QGameNetwork : Singleton<QGameNetwork>
     const float FirstLoginWait = 0.1f;
     const float LongestLoginWait = 60;
 
-    /// <summary>Texts as they are, as far as JSON allows: names are no markup here.</summary>
+    /// <summary>Escapes only what JSON demands; these texts never end up in HTML.</summary>
     static readonly JsonSerializerOptions Compact = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     readonly Dictionary<Type, TocHandler> handlerDic = [];
@@ -40,7 +40,7 @@ public sealed class QGameNetwork : Singleton<QGameNetwork>
     DateTime _beginLoginTime;
     int _retryTimes;
     int _loginNumber;
-    bool _isSessionRenewed;     // and no save has been stored since
+    bool _isSessionRenewed;     // the session was renewed, and no save has been stored since
     float _nextLoginWait = FirstLoginWait;
 
     /// <summary>The player's id at the server, from the last login that it has answered.</summary>
@@ -488,7 +488,7 @@ public sealed class QGameNetwork : Singleton<QGameNetwork>
     public void AddHandler(Type type, TocHandler handler) =>
         handlerDic[type] = handlerDic.TryGetValue(type, out var others) ? others + handler : handler;
 
-    /// <summary>What analytics and requests tell of this game. Nothing in it tells who plays.</summary>
+    /// <summary>The parameters that describe this game in analytics and requests. None of them identifies the player.</summary>
     public Dictionary<string, object?> GetCommonInfo()
     {
         // A time of the local kind would have to fit the offset that this machine has at that time.

@@ -11,10 +11,10 @@ public partial class QLoginLogic : QLogicBase
 {
     public enum LoginState { NOT_LOGIN, CONNECTING, LOGIN_SUCCESS }
 
-    /// <summary>Who has passed it stays in the test group that this story was played in.</summary>
+    /// <summary>A player who has passed this story stays in the A/B test group that it was played in.</summary>
     const string GroupStory = "new_player_2";
 
-    /// <summary>So long may the social network take to say whether the player is logged in there.</summary>
+    /// <summary>How long the social network may take to say whether the player is logged in there.</summary>
     const float SecondsForSocialLogin = 2;
 
     LoginState _loginState;
@@ -76,7 +76,7 @@ public partial class QLoginLogic : QLogicBase
         }
         finally
         {
-            // It opens the home, whatever becomes of the login.
+            // Loading the local record opens the home, whatever becomes of the login.
             Send(LoadLocalUserData.Create());
         }
     }
@@ -129,7 +129,8 @@ public partial class QLoginLogic : QLogicBase
     }
 
     /// <summary>
-    /// The group of this device comes first, then, unless the server insists, the one the player knows, then the server's.
+    /// Chooses the A/B test group: this device's comes first, then the one the player had before (unless the server insists), then the
+    /// server's.
     /// </summary>
     public void TryToApplyAbTest()
     {

@@ -17,7 +17,7 @@ public enum ServerErrCode
     GeneralError = 1000,
 }
 
-/// <summary>How a player proves to be one; sent by name.</summary>
+/// <summary>The kind of credential that a player logs in with; sent by name.</summary>
 public enum CredentialType { Device, Facebook, Firebase, WeChat }
 
 /// <summary>What the ids of other players are; sent as a number.</summary>

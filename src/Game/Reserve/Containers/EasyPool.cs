@@ -1,6 +1,6 @@
 namespace DevCore;
 
-/// <summary>Keeps spare items up to a number and gives out the oldest. A size below 1 means any number.</summary>
+/// <summary>An object pool of limited size that gives out the oldest item. A size below 1 means no limit.</summary>
 public sealed class EasyPool<T>(int poolSize, Func<T> creator, Action<T> cleanner, Action<T> destoryer)
 {
     readonly Queue<T> m_pool = new(8);

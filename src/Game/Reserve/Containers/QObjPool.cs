@@ -1,12 +1,12 @@
 namespace FernWick.Game;
 
-/// <summary>What can be made as good as new.</summary>
+/// <summary>An object that can be reset for reuse.</summary>
 public interface IResetable
 {
     void Reset();
 }
 
-/// <summary>Keeps items that were handed back and gives out the latest.</summary>
+/// <summary>An object pool that gives out the item that was returned last.</summary>
 public sealed class QObjPool<T>(int initSize, Action<T>? resetAction = null, Action<T>? initAction = null) where T : IResetable, new()
 {
     readonly Stack<T> objects = new(initSize);

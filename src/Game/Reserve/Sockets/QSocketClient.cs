@@ -6,8 +6,8 @@ namespace FernWick.Game;
 public enum DisType { Exception, Disconnect }
 
 /// <summary>
-/// A TCP connection whose messages are cut by their length: two bytes, the low one first, then so many bytes. What is sent
-/// goes out as it is given. The callbacks come on threads of the network.
+/// A TCP connection with length-prefixed messages: two bytes, the low one first, then so many bytes. What is sent goes out as it is given.
+/// The callbacks come on threads of the network.
 /// </summary>
 public sealed class QSocketClient(Action? connectCallback, Action? disconnectCallback, Action<MemoryStream>? receiveCallback)
 {

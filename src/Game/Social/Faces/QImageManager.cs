@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace KeshSDK;
 
-/// <summary>Shows the faces of friends. Each is downloaded once, and then comes from memory or from its file in the data folder.</summary>
+/// <summary>Shows friends' avatars. Each is downloaded once, and then comes from memory or from its file in the data folder.</summary>
 public sealed class QImageManager : QAssetManagerBase<QImageManager>
 {
     readonly Dictionary<string, HashSet<Image>> _mapFromFileNameToComponents = [];

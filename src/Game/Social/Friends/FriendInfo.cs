@@ -10,7 +10,7 @@ public class FriendInfoBase
 
     string _name = "";
 
-    /// <summary>Reads as short as lists need it.</summary>
+    /// <summary>The name, shortened to fit into lists.</summary>
     public string name
     {
         get => PlainText.Line(_name, PlainText.NameLength);

@@ -10,7 +10,7 @@ public sealed partial class QSocialLogic
     const int MAX_TIMES_TO_SEND_HEART_PER_DAY = 1;
     const float RetrySeconds = 10;
 
-    /// <summary>The server tells of no more players at once.</summary>
+    /// <summary>The most players that the server returns for one request.</summary>
     const int MostFriends = 200;
 
     readonly CheckSendHeart m_checkSendHeart = new();
@@ -137,7 +137,7 @@ public sealed partial class QSocialLogic
     public void SendHeartToFriend(List<FriendInfo> friends)
     {
         foreach (FriendInfo friend in friends) m_checkSendHeart.sendHeart(friend.id);
-        // An open dialog may hold the friends of the list before.
+        // An open dialog may still hold friends of the previous list.
         MailHearts([.. friends.Select(friend => SavedFriends.getFriend(friend.id) ?? friend)]);
     }
 

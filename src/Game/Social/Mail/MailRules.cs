@@ -2,7 +2,7 @@ using QJson;
 
 namespace FernWick.Game;
 
-/// <summary>What the inbox makes of a mail. Mails come from other players' games too, so nothing in them is taken on trust.</summary>
+/// <summary>What the inbox makes of a mail. Mails come from other players' games too, so everything in them is validated.</summary>
 static class MailRules
 {
     const int LongestName = 32;

@@ -89,13 +89,13 @@ public sealed class QMailLogic : QLogicBase
             mails ??= [];
             SetMails(mails);
             MailsChanged();
-            // The server has missed that these were collected, and takes no new gift of their senders until it knows.
+            // The server hasn't learnt that these mails were collected, and takes no new gift from their senders until it has.
             List<string> collected = [.. mails.Select(mail => mail.id).Where(Marks.IsConsumedId)];
             if (collected.Count > 0) QGameNetwork.Instance.ReadMail(collected, null);
         });
     }
 
-    /// <summary>Without an id of its own a mail couldn't be noted as collected.</summary>
+    /// <summary>Drops mails without an id of their own, which couldn't be noted as collected.</summary>
     void SetMails(IEnumerable<Mail> mails) =>
         _mails = [.. mails.Where(mail => mail.id != "" && !Marks.IsConsumedId(mail.id)).DistinctBy(mail => mail.id)];
 
@@ -110,7 +110,7 @@ public sealed class QMailLogic : QLogicBase
 
     // ---- Collecting
 
-    /// <summary>The record is written, with goods and marks together, before the cache and the server forget the mails.</summary>
+    /// <summary>The rewards and the "collected" marks are written together, before the cache and the server forget the mails.</summary>
     void ConsumeMails(List<string> ids)
     {
         List<Mail> found = [.. ids.Distinct().SelectMany(id => _mails.Where(mail => mail.id == id && !Marks.IsConsumedId(id)))];

@@ -61,14 +61,14 @@ public sealed class QMainMailItem : QComponentBase
         static string Word(JsonNode? value) => PlainText.Line(value?.ToJsonString() ?? "", LongestTitle);
     }
 
-    /// <summary>The cat stands in for the game's own post, a heart for a friend without a picture.</summary>
+    /// <summary>The game's own mails show the cat as their sender, a friend without a picture a heart.</summary>
     internal static void ShowSender(Image face, Mail mail)
     {
         face.SetPicture(mail.IsFromSystem ? "Icons/hero_cat" : "Icons/heart");
         GameUtils.OverrideSpriteByURL(face, face, mail.content.from?.img);
     }
 
-    /// <summary>Stands a copy of the hidden template beside it for each. An unknown item keeps the template's picture.</summary>
+    /// <summary>Shows a copy of the hidden template for each reward. An unknown item keeps the template's picture.</summary>
     internal static void ShowRewards(Node template, IEnumerable<MailDataReward> rewards)
     {
         Node row = template.Parent!;

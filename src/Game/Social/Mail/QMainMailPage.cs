@@ -15,7 +15,7 @@ public sealed class QMainMailPage : QComponentBase
     /// <summary>Newest first.</summary>
     List<Mail> _mails = [];
 
-    // What one press has brought about so far.
+    // The totals of the current press.
     long _energyCount;
     bool _hasHint;
 

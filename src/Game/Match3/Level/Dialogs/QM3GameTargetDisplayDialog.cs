@@ -3,7 +3,7 @@ using static FernWick.Game.QUserData;
 
 namespace QMatch3;
 
-/// <summary>Opens a page: shows its goals and leaves by itself, or, in a coin level, sells an upgrade for its coins.</summary>
+/// <summary>Opens a page: shows its goals and leaves by itself, or, in a coin level, sells a multiplier for its coins.</summary>
 public sealed class QM3GameTargetDisplayDialog : QGameDialogBase
 {
     /// <summary>Time to read the goals.</summary>

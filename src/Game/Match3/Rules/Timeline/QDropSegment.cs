@@ -1,9 +1,9 @@
 namespace QMatch3;
 
-/// <summary>The heartbeat of a board: pieces fall and come in, cascades are found, and the end of a turn is noticed.</summary>
+/// <summary>The recurring drop step of a board: pieces fall and come in, cascades are found, and the end of a turn is noticed.</summary>
 public sealed class QDropSegment() : QTimelineSegmentBase(ETimelineSegmentType.Drop)
 {
-    const int CellLength = 128;                     // the way of one cell, in the unit of the fall speeds
+    const int CellLength = 128;                     // the length of one cell, in the unit of the fall speeds
 
     QEraseFlow _eraseFlow = null!;
     readonly QEraseMsgResponse _rsp = new();
@@ -25,7 +25,7 @@ public sealed class QDropSegment() : QTimelineSegmentBase(ETimelineSegmentType.D
         }
         // A cell that has only waited in this step may be filled in the next one.
         if (_eraseFlow.timeline.AllSegmentCount() != 1 || _eraseFlow.eraseMap.HasDropDelay) return;
-        // The last piece to land may be a thing on its exit: it counts in this turn, which may be the level's last.
+        // The last piece to land may be a collectable on its exit. It counts in this turn, which may be the level's last.
         if (!LetArrivalsLeave()) _eraseFlow.ChainOver();
     }
 
@@ -52,7 +52,7 @@ public sealed class QDropSegment() : QTimelineSegmentBase(ETimelineSegmentType.D
         return true;
     }
 
-    // All pieces of a cell fall with the uppermost one. What covers a piece in its fall is not meant: that stays.
+    // All pieces of a cell fall with the uppermost falling one. A cover that was laid over it in mid-fall stays where it is.
     bool MoveFallingPieces()
     {
         var config = QEraseConfig.segConfig;
@@ -92,7 +92,7 @@ public sealed class QDropSegment() : QTimelineSegmentBase(ETimelineSegmentType.D
 
     static bool IsFalling(QEraseElement e) => e.isInCell && e.GetCommonValue(QEraseElement.CommonIntKey.FALLING) != 0;
 
-    // The screen is behind the rules.
+    // Whether the view still has falls to show that the rules have finished.
     static bool HasFallsToShow(QEraseMap map)
     {
         for (int x = 0; x < map.width; x++)

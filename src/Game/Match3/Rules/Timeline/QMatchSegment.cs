@@ -39,7 +39,7 @@ public sealed class QMatchSegment() : QTimelineSegmentBase(ETimelineSegmentType.
         foreach (var e in _newElements)
         {
             e.SetCommonValue(QEraseElement.CommonIntKey.MATCHING, 1);
-            // What is still on its way through this cell must not set off the special piece just made.
+            // Messages that are still on their way through this cell must not set off the special piece just made.
             if (QEraseDefine.IsSpecialElement(e.group)) e.SetCommonValue(QEraseElement.CommonIntKey.PASS_MSG, 1);
         }
         _eraseFlow.InsertMsgsToTimeline(_rsp.patterns);

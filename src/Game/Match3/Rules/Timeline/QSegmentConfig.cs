@@ -15,7 +15,7 @@ public sealed class QSegmentConfig
     public readonly uint Combie_Special_Seg = 15;
     public readonly uint JAM_GEN_PRE_SEG = 2;
     public readonly uint JAM_GEN_SEG = 36;
-    public readonly uint Collection_Fly_Seg = 8;             // for each cell of the way
+    public readonly uint Collection_Fly_Seg = 8;             // for each cell of the distance
     public readonly uint Collection_Min_Block_Seg = 15;
 
     // Falls: 1/128 of a cell for each drop step. A drop step comes every FALL_INTERVAL ticks.

@@ -87,7 +87,7 @@ public sealed class QSwapSegment() : QTimelineSegmentBase(ETimelineSegmentType.S
         _eraseFlow.prefinedAnim.SwapFinished();
     }
 
-    // From the exchange on, the cells that the move will hit belong to it.
+    // From the swap on, the cells that the move will hit are blocked for everything else.
     void HoldFollowUps(bool hold)
     {
         foreach (var msg in _rsp.patterns)

@@ -1,8 +1,8 @@
 namespace QMatch3;
 
 /// <summary>
-/// The timeline of one board. One call of <see cref="Tick"/> is one fixed step of the game; nothing here knows a clock,
-/// so a board runs the same with and without a picture.
+/// The timeline of one board. One call of <see cref="Tick"/> is one fixed step of the game; nothing here knows a clock, so a board runs the
+/// same on the screen and headless.
 /// </summary>
 public sealed class QTimelineExecutor
 {
@@ -18,7 +18,7 @@ public sealed class QTimelineExecutor
     int _dueNotTriggered;
     uint _serial;
 
-    /// <summary>Grows with everything on the timeline that may change the board by itself, which drop steps don't.</summary>
+    /// <summary>A counter of everything on the timeline that may change the board, other than drop steps.</summary>
     internal uint Changes { get; private set; }
 
     internal void NoteChange() => Changes++;
@@ -53,7 +53,7 @@ public sealed class QTimelineExecutor
         foreach (var segment in _currentRunningSegments.AsSpan()) DecreaseSegFinishCountdown(segment);
         while (_currentRunningSegments.GetMin() is { SegFinishCountDown: 0 }) _due.Add(_currentRunningSegments.Pop()!);
         SortDue();
-        for (int i = 0; i < _due.Count; i++)        // a listener may start the timeline anew, which empties the list
+        for (int i = 0; i < _due.Count; i++)        // a listener may restart the timeline, which empties the list
         {
             var segment = _due[i];
             if (Trace != null) WriteTrace(segment, "ends");

@@ -13,7 +13,7 @@ public abstract class QTimelineSegmentBase(ETimelineSegmentType segType) : ITime
     public uint SegCount => _segCount;
     public ETimelineSegmentType SegType => _segType;
 
-    /// <summary>Counts the insertions of a timeline: among equals, the first one in comes first.</summary>
+    /// <summary>The insertion number, which breaks ties: the first one in comes first.</summary>
     internal uint Serial;
 
     public virtual bool BlockAction => false;

@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>Offers the moves that are on their way at once, for gems. It stays only as long as they are.</summary>
+/// <summary>Sells the moves that are still recovering, for gems. The dialog closes when the recovery ends.</summary>
 public sealed class QMainWeeklyChallengeMoveRecoverPurchaseDialog : QGameDialogBase
 {
     public Label stepLabel = null!, priceLabel = null!;

@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>Hands over the purse of a new challenge.</summary>
+/// <summary>Hands over the starting moves of a new challenge.</summary>
 public sealed class QMainWeeklyChallengeStartDialog : QGameDialogBase
 {
     public Label initMoveLabel = null!;

@@ -14,7 +14,7 @@ public sealed class MapMarker : QComponentBase
         Node.LocalPosition = stop.Seat;
     }
 
-    /// <summary>Lands just as the next stop opens.</summary>
+    /// <summary>Hops to a stop, timed to land just as that stop opens.</summary>
     public void Hop(QWeeklyNodeBase from, QWeeklyNodeBase to)
     {
         const float TakeOff = QWeeklyNodeBase.ANIM_DELAY + QWeeklyNodeBase.ANIM_ADDON - FlightSeconds;

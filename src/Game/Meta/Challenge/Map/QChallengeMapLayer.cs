@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>One depth of the map's picture.</summary>
+/// <summary>One parallax layer of the map's picture.</summary>
 public sealed class QChallengeMapLayer : Component
 {
     public int moveOffset;

@@ -34,7 +34,7 @@ public sealed partial class QMainWeeklyChallengeDialog
         if (haze.ActiveSelf) StartRoutine(LiftHaze());
     }
 
-    /// <summary>The layers arrive one by one; the player sees them together.</summary>
+    /// <summary>Fades out the haze that hides the map until all its layers have loaded.</summary>
     IEnumerator LiftHaze()
     {
         while (_challengeMap is { IsLoaded: false }) yield return null;

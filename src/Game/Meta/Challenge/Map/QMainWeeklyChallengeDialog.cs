@@ -19,7 +19,7 @@ public sealed partial class QMainWeeklyChallengeDialog : QGameDialogBase
     public Node challengeLockNode = null!, mapGems = null!;
     public Label countdownOpen = null!, countdownLock = null!;
 
-    /// <summary>What lies where other dialogs have their own title, gems and cross.</summary>
+    /// <summary>Nodes that are hidden under other dialogs, which have their title, gems and close button in the same places.</summary>
     public Node[] shownOnlyOnTop = [];
 
     static QUserChallengeData Challenge => Player.challengeData;

@@ -45,7 +45,7 @@ public abstract class QWeeklyNodeBase : QComponentBase
 
     protected abstract void ShowLook(int position);
 
-    /// <summary>The player has just left it, and it still looks current.</summary>
+    /// <summary>Called when the player has just left this stop, while it still looks current.</summary>
     protected virtual void OnPassed() { }
 
     IEnumerator TurnDone()

@@ -32,7 +32,7 @@ public sealed class QBeginnerPackButton : QComponentBase
         animRoot.Play(AnimIdle);
     }
 
-    /// <summary>Not a timer: that would end for good when a story hides the button.</summary>
+    /// <summary>Polled, because a timer would end for good when a story hides the button.</summary>
     public override void Update(float dt)
     {
         int now = QTimeUtils.GetLocalStableTime();
@@ -63,7 +63,7 @@ public sealed class QBeginnerPackButton : QComponentBase
         Node.SetActive(false);
     }
 
-    /// <summary>The first time, the button makes an entrance: this is where the offer has gone.</summary>
+    /// <summary>The first time that the offer's dialog closes, the button is animated to show where the offer can be found again.</summary>
     void OnDialogClosed()
     {
         InitEntry();

@@ -26,7 +26,7 @@ public sealed class QBeginnerPackLogic : QLogicBase
         Listen<BeginnerPackClearPref>(_ => NoteShown(0));
         Listen<BeginnerPackShowDialog>(_ => ShowDialog());
         Listen<PurchaseDelivered>(delivered => OnIapFinished(delivered.product));
-        // What was paid for just before the game last ended.
+        // Catches a purchase that was paid for just before the game last ended.
         Listen<FirstEnterMain>(_ => Delay(0, () => Checkout.DeliverAll("restore")));
     }
 

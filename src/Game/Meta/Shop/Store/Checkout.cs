@@ -30,14 +30,14 @@ public static class Checkout
         if (Store is not { } store) return;
         foreach (Purchase purchase in store.Undelivered.ToArray())
         {
-            // It stays with the store: a later version of the tables may know it.
+            // An unknown product stays undelivered at the store: a later version of the tables may know it.
             if (QTableManager.Instance.GetIapStore().GetIapEntryByIdentifier(purchase.Product) is not { } row)
             {
                 Log.Warning($"The store reports the product '{purchase.Product}', which the table iap_store doesn't have.");
                 continue;
             }
             if (!Player.iapData.IsDelivered(purchase.TransactionId)) Deliver(row, purchase.TransactionId, slot);
-            // On a full disk the store keeps it: should the record never be written, the next start delivers it again.
+            // If the record wasn't written (a full disk), the purchase stays unfinished, so that the next start delivers it again.
             if (RecordKeeper.IsRecordWritten) store.Finish(purchase);
         }
     }

@@ -15,7 +15,7 @@ public interface IStore
     /// <summary>Lets the player pay. What was bought stands in <see cref="Undelivered"/> before the answer comes.</summary>
     void Buy(string product, Action<PurchaseResult> answer);
 
-    /// <summary>The player has received it.</summary>
+    /// <summary>Tells the store that the purchase has been delivered.</summary>
     void Finish(Purchase purchase);
 }
 

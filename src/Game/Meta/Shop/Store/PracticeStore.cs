@@ -6,7 +6,7 @@ public sealed class PracticeStore(Preferences preferences) : IStore
     /// <summary>A line for each purchase: the transaction, a blank, the product.</summary>
     const string UndeliveredKey = "store.practice.undelivered";
 
-    /// <summary>Its prices are known from the start.</summary>
+    /// <summary>Never raised: the prices are known from the start.</summary>
     public event Action? PricesChanged { add { } remove { } }
 
     public IReadOnlyList<Purchase> Undelivered =>

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace QJson;
 
-/// <summary>A mail in the player's inbox. It always has a content, with a sender and attachments, be they empty.</summary>
+/// <summary>A mail in the player's inbox. It always has a content, with a sender and attachments, even if those are empty.</summary>
 public sealed class Mail
 {
     public string id = "";

@@ -21,8 +21,6 @@ public class Button : Component, IPressTarget, IClickTarget
     /// <summary>Whether it squashes when it is pressed.</summary>
     public bool Squashes { get; set; } = true;
 
-    public bool IsHeld => _isHeld;
-
     /// <summary>Whether a click reaches anybody.</summary>
     public bool HasListener => Clicked is not null;
 

@@ -12,14 +12,14 @@ public sealed record TextStyle(string Face, float Size, float Line, Color Color,
 /// <summary>The parameters of an animation; each animation uses only those it needs.</summary>
 public sealed record MotionStyle(float Seconds, Ease Ease = default, float Scale = 1, float Rise = 0, float Apart = 0);
 
-/// <summary>The look that recurs: colours, type styles, spaces and movements, all from Theme/theme.json.</summary>
+/// <summary>The look that recurs: colours, type styles and animations, all from Theme/theme.json.</summary>
 public sealed class Theme
 {
     sealed record TypeEntry(string Face, float Size, float Line);
 
     sealed record Content(
         Dictionary<string, Tone> Tones, Dictionary<string, Color> Colors, Dictionary<string, float> Outline,
-        Dictionary<string, float> Space, Dictionary<string, TypeEntry> Type, Dictionary<string, MotionStyle> Motion);
+        Dictionary<string, TypeEntry> Type, Dictionary<string, MotionStyle> Motion);
 
     public const string File = "Theme/theme.json";
 
@@ -45,8 +45,6 @@ public sealed class Theme
 
     /// <summary>Raised when the file was reloaded: listeners refresh what they have cached.</summary>
     public event Action? Changed;
-
-    public IReadOnlyDictionary<string, Tone> Tones => _content.Tones;
 
     /// <summary>A colour by its name, or one of a tone: "ink", "main.top".</summary>
     public bool TryColor(string name, out Color color)
@@ -101,7 +99,6 @@ public sealed class Theme
         return _styles[name] = style;
     }
 
-    public float Space(string name) => _content.Space.TryGetValue(name, out float space) ? space : throw Unknown("space", name);
     public MotionStyle Motion(string name) =>
         _content.Motion.TryGetValue(name, out MotionStyle? motion) ? motion : throw Unknown("movement", name);
 

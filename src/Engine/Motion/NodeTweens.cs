@@ -40,9 +40,6 @@ public static class NodeTweens
     public static Tween FadeTo(this Node node, float alpha, float seconds, Ease ease = default) =>
         Change(node, alpha, seconds, ease, static n => n.Alpha, static (n, v) => n.Alpha = v, float.Lerp);
 
-    public static Tween ResizeTo(this Node node, Vector2 sizeDelta, float seconds, Ease ease = default) =>
-        Change(node, sizeDelta, seconds, ease, static n => n.SizeDelta, static (n, v) => n.SizeDelta = v, Vector2.Lerp);
-
     /// <summary>Fades the graphic alone.</summary>
     public static Tween FadeTo(this Graphic graphic, float alpha, float seconds, Ease ease = default) =>
         Change(graphic, alpha, seconds, ease, static g => g.Color.Alpha, static (g, v) => g.Color = g.Color.WithAlpha(v), float.Lerp);

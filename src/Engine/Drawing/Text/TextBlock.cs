@@ -55,7 +55,6 @@ public sealed class TextBlock
 
     public TextLook Look { get; }
     public Vector2 Size { get; }
-    public int LineCount => _widths.Count;
 
     /// <summary>Painted in white and tinted on the GPU, so that a change of colour costs nothing.</summary>
     internal bool IsTinted { get; }

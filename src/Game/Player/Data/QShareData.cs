@@ -7,9 +7,9 @@ public sealed class QShareData : IJsonUserData
 {
     readonly QUserDataSerializer<QShareData> _serializer = new();
 
+#pragma warning disable CS0414 // only there for the file
     [QUserDataField] readonly int _lastWinShareTime = 0;
-
-    public int lastWinShareTime => _lastWinShareTime;
+#pragma warning restore CS0414
 
     public JsonObject ToJson() => _serializer.ToJson(this);
 

@@ -16,7 +16,7 @@ sealed class CrashReport : IDisposable
         TaskScheduler.UnobservedTaskException += OnUnobserved;
     }
 
-    /// <summary>The world doesn't get its last write: the record's file is whole, and its state in memory may not be.</summary>
+    /// <summary>The game doesn't save once more: the record's file is consistent, while its state in memory may not be.</summary>
     void OnUnhandled(object sender, UnhandledExceptionEventArgs args)
     {
         if (args.ExceptionObject is Exception fault) Log.Exception(fault);

@@ -10,7 +10,7 @@ sealed class Column
     public string[] Keys { get; }
     public int[] Positions { get; }
 
-    /// <summary>Whether the keys are numbered: such neighbours of equal length take turns in the file.</summary>
+    /// <summary>Whether the keys are numbered: adjacent numbered arrays of equal length are interleaved in the file.</summary>
     readonly bool _numbered;
 
     Column(IFieldSymbol field)

@@ -32,7 +32,7 @@ public sealed class DialogGenerator : IIncrementalGenerator
         }
         catch (XmlException)
         {
-            return (path, ""); // It gets no id; the content check tells the line.
+            return (path, ""); // It gets no id; the content check reports the faulty line.
         }
     }
 

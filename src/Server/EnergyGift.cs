@@ -38,14 +38,17 @@ static class EnergyGift
         ["data"] = new JsonObject { ["rewards"] = new JsonArray(new JsonObject { ["id"] = EnergyItem, ["count"] = 1 }) },
     }.ToJsonString();
 
-    /// <summary>One of the faces that come with the game.</summary>
+    /// <summary>Whether the picture is one of the avatars that come with the game.</summary>
     static bool IsOwnFace(string picture) =>
         picture.StartsWith(OwnFaces, StringComparison.Ordinal) && picture[OwnFaces.Length..].All(char.IsAsciiLetterLower);
 
     /// <summary>The name without line breaks and without the brackets of markup.</summary>
     static string PlainLine(string name) => string.Concat(name.Where(c => !char.IsControl(c) && c is not ('<' or '>')));
 
-    /// <summary>The receiver's game fetches the picture, and must not be sent to a device in the receiver's own network by http.</summary>
+    /// <summary>
+    /// Guards against request forgery: the receiver's game fetches the picture, and must not be sent by http to a device in its own
+    /// network.
+    /// </summary>
     static bool IsSafeAddress(string text) => Uri.TryCreate(text, UriKind.Absolute, out var address)
         && (address.Scheme == Uri.UriSchemeHttps || (address.Scheme == Uri.UriSchemeHttp && address.IsLoopback));
 }

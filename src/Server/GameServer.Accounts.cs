@@ -23,7 +23,7 @@ public sealed partial class GameServer
         {
             json.WriteStartObject("account");
             json.WriteString("id", accountId);
-            // The other devices' ids are what they log in with: they stay here.
+            // The other devices' ids are their login credentials, so they are never sent.
             json.WriteStartArray("devices");
             json.WriteStringValue(deviceId);
             json.WriteEndArray();
@@ -51,8 +51,8 @@ public sealed partial class GameServer
     }
 
     /// <summary>
-    /// The id of the device that asks. It is the proof of who asks, whatever kind of credential carries it: a social
-    /// account adds nothing to it, and its tokens can't be verified here.
+    /// The id of the requesting device. It is the only proof of identity, whatever kind of credential carries it: a social account's tokens
+    /// can't be verified here.
     /// </summary>
     static string DeviceOf(JsonElement body)
     {
@@ -76,7 +76,7 @@ public sealed partial class GameServer
         return accountId;
     }
 
-    /// <summary>Lets another device log in to the account of the session. Only who holds that device knows its id.</summary>
+    /// <summary>Lets another device log in to the account of the session. Knowing that device's id proves its possession.</summary>
     ServerReply BindDevice(ServerRequest request, JsonElement body)
     {
         string accountId = FindValidSession(request).AccountId;

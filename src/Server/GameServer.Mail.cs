@@ -53,7 +53,7 @@ public sealed partial class GameServer
 
         return store.Together(() =>
         {
-            KeepPromises(sender); // yesterday's make room for today's
+            KeepPromises(sender); // sends yesterday's scheduled gifts, so that today's can be scheduled
             foreach (string recipient in recipients.Distinct())
             {
                 if (FindResident(recipient) is { } resident) PromiseGift(resident, recipient, sender);

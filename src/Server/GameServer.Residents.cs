@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace FernWick.Server;
 
-/// <summary>The game's own people. They are no login: no device opens their accounts.</summary>
+/// <summary>The residents: accounts that belong to the game itself. No device can log in to them.</summary>
 public sealed partial class GameServer
 {
     const long DaySeconds = 24 * 3600;
@@ -37,7 +37,7 @@ public sealed partial class GameServer
     Resident? FindResident(string accountId) =>
         _residents.Values.FirstOrDefault(resident => store.AccountOfSocialId(resident.SocialId) == accountId);
 
-    /// <summary>However many gifts a resident gets from a player in a day, one comes back.</summary>
+    /// <summary>Schedules a resident's return gift: one a day, however many gifts the player sends.</summary>
     void PromiseGift(Resident resident, string residentId, string recipient)
     {
         long tomorrow = ((Now - DayStartSeconds) / DaySeconds + 1) * DaySeconds + DayStartSeconds;

@@ -98,8 +98,8 @@ public sealed class GameServerHost : IAsyncDisposable
     }
 
     /// <summary>
-    /// Keeps web pages out, which a browser on this computer lets reach the loopback address: their requests name an origin,
-    /// or a foreign host whose name was pointed here.
+    /// Guards against cross-site requests and DNS rebinding by web pages in a browser on this computer: their requests carry an Origin
+    /// header or a foreign Host.
     /// </summary>
     static int? StatusOfRefusal(HttpRequest request)
     {

@@ -10,7 +10,7 @@ sealed record StoredFile(string Data, string VersionMap);
 
 sealed record StoredMail(string Id, string Content, long CreatedTime);
 
-/// <summary>A mail that is sent when its time has come.</summary>
+/// <summary>A scheduled mail, which is sent when its time has come.</summary>
 sealed record Promise(string Sender, string Content, long Due);
 
 /// <summary>
@@ -114,7 +114,7 @@ public sealed class GameStore : IDisposable
         lock (_gate) _connection.Dispose();
     }
 
-    /// <summary>Runs <paramref name="work"/> as one step: all of it is stored, or after an exception nothing.</summary>
+    /// <summary>Runs <paramref name="work"/> in a transaction: all of it is stored, or after an exception nothing.</summary>
     internal T Together<T>(Func<T> work)
     {
         lock (_gate)
@@ -209,7 +209,7 @@ public sealed class GameStore : IDisposable
         "SELECT 1 FROM mails WHERE account_id = $1 AND CASE WHEN json_valid(content) THEN json_extract(content, '$.from.id') END = $2",
         accountId, senderId) != null;
 
-    /// <summary>Of each sender only the first counts.</summary>
+    /// <summary>Schedules a mail; only the first of each sender counts.</summary>
     internal void AddPromise(string accountId, Promise promise) =>
         Execute("INSERT OR IGNORE INTO promises (account_id, sender_id, content, due) VALUES ($1, $2, $3, $4)",
             accountId, promise.Sender, promise.Content, promise.Due);

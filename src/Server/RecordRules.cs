@@ -12,7 +12,7 @@ static class RecordRules
 
     static readonly string[] Balances = ["_coins", "_gems", "_tickets", "_level", "_finishedLevel"];
 
-    // The rest of a record is nobody's business; its version map holds the ids that devices log in with.
+    // The rest of a record is private; its version map holds the ids that devices log in with.
     static readonly HashSet<string> Public =
     [
         "_userId", "_facebookId", "_userName", "_level", Home,

@@ -63,7 +63,7 @@ static class ServerCommand
         }
     }
 
-    /// <summary>The configuration reader would pass over an unknown option, or one without its value, in silence.</summary>
+    /// <summary>The configuration reader would silently ignore an unknown option, or one without its value.</summary>
     static string? FindFault(string[] args)
     {
         for (int i = 0; i < args.Length; i++)

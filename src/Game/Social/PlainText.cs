@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>Tames texts that other players wrote. The labels that show them don't read tags.</summary>
+/// <summary>Sanitises texts that other players wrote. The labels that show them don't read tags.</summary>
 static class PlainText
 {
     /// <summary>Names in lists are cut to this length.</summary>
@@ -17,7 +17,7 @@ static class PlainText
         return text[..kept] + Dots;
     }
 
-    /// <summary>The same with blanks for line breaks and other control characters.</summary>
+    /// <summary>Shortens the text, and replaces line breaks and other control characters by blanks.</summary>
     public static string Line(string text, int length) =>
         string.Concat(Shorten(text, length).Select(letter => char.IsControl(letter) || letter is '\u2028' or '\u2029' ? ' ' : letter));
 }

@@ -11,7 +11,7 @@ public sealed record GameSetup(ContentFiles Content, DataFolder Data)
 
     public IClock Clock { get; init; } = new SystemClock();
 
-    /// <summary>Makes chance repeat.</summary>
+    /// <summary>Makes all random numbers repeatable.</summary>
     public int? Seed { get; init; }
 
     /// <summary>Null takes those of the data folder.</summary>

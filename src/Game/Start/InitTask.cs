@@ -26,7 +26,7 @@ public sealed class InitTask
 
     static Steps Own => World.Current.Get<Steps>();
 
-    /// <summary>Hears how much of the start is done, from 0 to 1.</summary>
+    /// <summary>Is told how much of the start is done, from 0 to 1.</summary>
     public static event Action<float> onProgresEvent
     {
         add => Own.Progress += value;
@@ -58,7 +58,7 @@ public sealed class InitTask
     static float Share(Steps queue, float more) => MathF.Min(1, (queue.DoneCount + more) / queue.TotalCount);
 
     /// <summary>
-    /// Each frame either starts the first step or takes it away when it is done. The end is told one frame after the last.
+    /// Each frame either starts the first step or removes it when it is done. Completion is reported one frame after the last step.
     /// </summary>
     public static IEnumerator Execute()
     {
@@ -79,7 +79,7 @@ public sealed class InitTask
         queue.Finished?.Invoke();
     }
 
-    /// <summary>A step that fails is logged and left behind, so that the game starts without it.</summary>
+    /// <summary>A step that fails is logged and skipped, so that the game starts without it.</summary>
     void Begin()
     {
         Doing();

@@ -1,7 +1,7 @@
 namespace FernWick.Game;
 
 /// <summary>
-/// Decides who answers for each service outside the game. This is the only place that does: the features know the interfaces alone,
+/// Chooses the implementation of each service outside the game. This is the only place that does: the features know the interfaces alone,
 /// and a test provides its own in their place afterwards.
 /// </summary>
 static class OutsideServices
@@ -18,7 +18,7 @@ static class OutsideServices
         // Analytics
         world.Provide<IAnalyticsService>(new AnalyticsFile(world.Get<DataFolder>(), world.Clock));
 
-        // The social network. The practice's people live on the server inside the game: an outside one doesn't know them.
+        // The social network. The practice network's people live on the server inside the game; an outside server doesn't know them.
         if (world.Get<GameSettings>() is { PracticeNetwork: true, MainServers: [] })
             world.Provide<ISocialNetwork>(new PracticeNetwork(world.Get<Preferences>()));
 

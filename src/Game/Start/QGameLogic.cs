@@ -31,7 +31,7 @@ public sealed class QGameLogic : QLogicBase
 
     protected override void OnDestroyed() => World.Get<Focus>().Back -= OnBackKey;
 
-    /// <summary>A running lesson isn't left by a key.</summary>
+    /// <summary>The back key does nothing while a lesson runs.</summary>
     void OnBackKey()
     {
         if (!QGameRuntime.Instance.IsIntroRunning()) QUIManager.Instance.OnBackKey();

@@ -5,7 +5,7 @@ namespace FernWick.Game;
 /// <summary>The loading screen: shows how far the start has come, then begins the login. A developer first chooses who logs in.</summary>
 public sealed class QMainLoginDialog : QGameDialogBase
 {
-    /// <summary>Seconds in which the bar follows a step of the start.</summary>
+    /// <summary>Seconds that the bar takes to catch up with a step of the start.</summary>
     const float Follow = 0.25f;
     const string DeviceKey = "debug.cid";
     const string ServerKey = "debug.serverenv";
@@ -38,7 +38,7 @@ public sealed class QMainLoginDialog : QGameDialogBase
         else progressBar.Value = 1;
     }
 
-    /// <summary>The game is loaded.</summary>
+    /// <summary>Called when the game has loaded.</summary>
     public void StartAuth()
     {
         loadingNode.SetActive(false);
@@ -56,7 +56,7 @@ public sealed class QMainLoginDialog : QGameDialogBase
     void ShowConnectPanel()
     {
         var preferences = World.Get<Preferences>();
-        // Without an entry nobody could connect.
+        // The list needs at least one entry, or nobody could connect.
         string[] servers = QGameConfig.Servers.Length > 0 ? QGameConfig.Servers : [$"Inside={InnerServer.Address}"];
         string last = preferences.GetText(ServerKey);
         int chosen = Array.FindIndex(servers, entry => Split(entry).Name.Equals(last, StringComparison.OrdinalIgnoreCase));

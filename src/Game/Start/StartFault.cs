@@ -1,7 +1,7 @@
 namespace FernWick.Game;
 
 /// <summary>
-/// Tells the player why the game can't start; the only way on is out. It needs no tables, as those may be what is missing.
+/// Tells the player why the game can't start; its only button quits. It needs no tables, as those may be what is missing.
 /// </summary>
 public sealed class StartFault : Component
 {

@@ -1,9 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>
-/// Keeps a start that an exception has broken from standing still in silence: when the home hasn't opened some time after the
-/// exception, the player is told.
-/// </summary>
+/// <summary>A watchdog for the start: when the home hasn't opened some time after an exception, the player is told.</summary>
 public sealed class StartWatch : Component
 {
     const float Patience = 10;
@@ -15,7 +12,7 @@ public sealed class StartWatch : Component
     protected override void OnDestroyed() => Log.Written -= OnLogged;
     protected override void OnQuitting() => Log.Written -= OnLogged;
 
-    /// <summary>The log is the whole program's; only this game's thread counts.</summary>
+    /// <summary>The log is shared by the whole process, so only lines from this game's thread count.</summary>
     void OnLogged(string text, string stack, LogKind kind)
     {
         if (kind == LogKind.Exception && World.IsRunning && World.Current == World) _fault ??= text;

@@ -14,7 +14,7 @@ public enum QDailyTaskType
     ShareNTimes = 9,
     CostNCoins = 10,
     CostNDiamonds = 11,
-    /// <summary>Nothing counts it.</summary>
+    /// <summary>No game event advances this kind of quest.</summary>
     BuyNSpecialFurnitures = 12,
     Purchase = 13,
 }

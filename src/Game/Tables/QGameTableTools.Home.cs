@@ -44,7 +44,7 @@ public static partial class QGameTableTools
     /// <summary>The room that unlocks this one.</summary>
     public static QTableRoom.Entry? GetUnlockSelfRoomEntry(int roomId) => Rooms.FirstOrDefault(room => room.NextRoom == roomId);
 
-    /// <summary>The room that waits, as for a second one, for the beauty of this one.</summary>
+    /// <summary>The room that names this one as its second condition, and so waits for this room's beauty.</summary>
     public static QTableRoom.Entry? GetUnlockPreRoomEntry(int roomId)
     {
         var waiting = Rooms.FirstOrDefault(room => room.Id != roomId && room.NextPreRoomId == roomId);

@@ -1,9 +1,9 @@
 namespace FernWick.Game;
 
-/// <summary>The test for names that nobody should have to read.</summary>
+/// <summary>The profanity filter for names.</summary>
 public static partial class QGameTableTools
 {
-    /// <summary>The words of the first test serve for the whole run, also after the tables have been loaded anew.</summary>
+    /// <summary>The word list is cached at the first test, and kept when the tables are reloaded.</summary>
     static readonly Lazy<(string Word, bool IsStrict)[]> _samples = new(() =>
         [.. QTableManager.Instance.GetBadWords().entries.Select(row => (row.Value, row.Strict == 1))]);
 

@@ -56,7 +56,9 @@ public sealed partial class QTableManager
     /// <summary>The tables of the whole process: those of the program's one game, and of boards that are played without a game.</summary>
     public static QTableManager Shared { get; } = new();
 
-    /// <summary>The tables know no worlds, so the game's set-up tells how those of a running game are found.</summary>
+    /// <summary>
+    /// A hook that finds the running game's tables. The game's set-up provides it, because the tables don't know the engine's worlds.
+    /// </summary>
     internal static Func<QTableManager?> OfRunningGame { get; set; } = static () => null;
 
     /// <summary>What <see cref="QGameTableTools"/> has looked up in these tables.</summary>
@@ -65,7 +67,7 @@ public sealed partial class QTableManager
     /// <summary>Gives the text of a content file by its path without ending, or null when there is none.</summary>
     public Func<string, string?> ReadText { get; set; } = _ => null;
 
-    /// <summary>Hears of everything in the tables that can't be used.</summary>
+    /// <summary>Is told of everything in the tables that can't be used.</summary>
     public Action<string> LogError
     {
         get;
@@ -79,7 +81,7 @@ public sealed partial class QTableManager
     /// <summary>All tables in the order of loading.</summary>
     public IReadOnlyCollection<Table> Tables => _tableDict.Values;
 
-    /// <summary>Tables without which there is no game, and which are empty.</summary>
+    /// <summary>The tables that the game needs and that are empty.</summary>
     public IEnumerable<Table> Missing =>
         new Table[] { _tableGameConfig, _tableString, _tableItem, _tableM3Element, _tableM3Msg, _tableM3Level, _tableHouse, _tableRoom }
             .Where(table => table.Count == 0);

@@ -21,7 +21,7 @@ public abstract class Table(string file, TableColumns columns) : QTableInterface
     /// <summary>Reports every cell that is missing or of the wrong kind, where the game is content with 0 or an empty text.</summary>
     public bool IsStrict { get; set; }
 
-    /// <summary>Hears of everything in a file that can't be used.</summary>
+    /// <summary>Is told of everything in a file that can't be used.</summary>
     public Action<string> LogError { get; set; } = Console.Error.WriteLine;
 
     public void LoadTable(string content)
@@ -39,8 +39,8 @@ public abstract class Table(string file, TableColumns columns) : QTableInterface
     }
 
     /// <summary>
-    /// Replaces all rows, or throws and leaves them as they are when the text is no table. The text that they came from
-    /// leaves them as well, so that who holds a row still holds the one that everybody finds.
+    /// Replaces all rows, or throws and leaves them as they are when the text is no table. An unchanged text keeps the old row objects, so
+    /// that references to them stay valid.
     /// </summary>
     internal void Replace(string content)
     {

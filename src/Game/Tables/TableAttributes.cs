@@ -22,8 +22,8 @@ public sealed class ColumnAttribute(params string[] keys) : Attribute
 }
 
 /// <summary>
-/// An array column: its elements are the columns name_1, name_2 and so on. Neighbours of equal length take turns:
-/// item_1, count_1, item_2, count_2.
+/// An array column: its elements are the columns name_1, name_2 and so on. Adjacent arrays of equal length are interleaved: item_1,
+/// count_1, item_2, count_2.
 /// </summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class SlotsAttribute(int count) : Attribute

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace FernWick.Game;
 
-/// <summary>Answers that are searched for once, and kept until the tables are loaded anew.</summary>
+/// <summary>A cache of look-ups, kept until the tables are reloaded.</summary>
 sealed class TableLookups
 {
     public ConcurrentDictionary<(QUserData.ItemType Type, string Param), int> ItemIds { get; } = new();

@@ -14,7 +14,7 @@ public abstract class TableRow
         strCol = row.Texts;
     }
 
-    /// <summary>The same texts by their JSON keys. Made at the first use, as nearly no row is asked.</summary>
+    /// <summary>The same texts by their JSON keys. Made at the first use, because few rows ever need it.</summary>
     public IReadOnlyDictionary<string, string> strDic => field ??= _columns.Keys.Zip(strCol).ToDictionary();
 
     /// <summary>The text under a JSON key, empty when the table has no such column.</summary>

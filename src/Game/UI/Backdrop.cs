@@ -6,7 +6,7 @@ public sealed class Backdrop : Component
     /// <summary>How far it moves to each side.</summary>
     public Vector2 Drift { get; set; } = new(50, 24);
 
-    /// <summary>The time of one turn.</summary>
+    /// <summary>The length of one cycle of the drift.</summary>
     public float Seconds { get; set; } = 40;
 
     public override void Update(float dt)

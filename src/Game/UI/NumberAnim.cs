@@ -7,7 +7,7 @@ public sealed class NumberAnim
 {
     public enum IncType { NONE = -1, VALUE, VALUEwithMAX, TIME }
 
-    /// <summary>Ever faster, or steadily.</summary>
+    /// <summary>Whether the number accelerates or runs at a steady pace.</summary>
     public enum IncMode { EXP, NORMAL }
 
     IncType eType;

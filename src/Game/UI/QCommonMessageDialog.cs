@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>A message with one or two buttons. Who opens it fills in the texts and hears which button was pressed.</summary>
+/// <summary>A message with one or two buttons. The caller fills in the texts and is told which button was pressed.</summary>
 public sealed class QCommonMessageDialog : QGameDialogBase
 {
     /// <summary>What the close cross reports; 0 is the confirming button.</summary>

@@ -1,8 +1,8 @@
 namespace FernWick.Game;
 
 /// <summary>
-/// Lies before all dialogs for the whole run and shows what passes over them: the floating tip, transitions that cover the screen,
-/// and icons that fly to the counter of what they stand for.
+/// Lies in front of all dialogs for the whole run and shows what passes over them: the floating tip, transitions that cover the screen, and
+/// icons that fly to the counter of what they stand for.
 /// </summary>
 public sealed partial class QCommonPromptLayer : QComponentBase
 {
@@ -15,7 +15,7 @@ public sealed partial class QCommonPromptLayer : QComponentBase
         public string dialog = "", fadeInAnim = "", fadeOutAnim = "", sound = "";
     }
 
-    /// <summary>A text, or the name of a picture, and who wants to hear that it was shown.</summary>
+    /// <summary>A text, or the name of a picture, and the callback for when it has been shown.</summary>
     public sealed record PromptUnit(string text, PromptUnit.Callback? callback)
     {
         public delegate void Callback(string text);
@@ -26,7 +26,7 @@ public sealed partial class QCommonPromptLayer : QComponentBase
 
     const string TipSequence = "ShowTip";
 
-    /// <summary>The id of all flights; they go on while a screen changes.</summary>
+    /// <summary>The tween id of all flights, so that they survive a change of screen.</summary>
     public const string FlySequence = "prompt_fly_res";
 
     float _tipHeight;
@@ -159,7 +159,7 @@ public sealed partial class QCommonPromptLayer : QComponentBase
         icon.Node.SetActive(true);
         icon.Init(row, count);
         Vector2 counter = target.GetFlyTarget().WorldPosition;
-        if (fromPos == default) fromPos = World.Root.Size / 2; // who names no place means the middle of the screen
+        if (fromPos == default) fromPos = World.Root.Size / 2; // the default means the middle of the screen
         (Vector2 from, Vector2 to) = isReverse ? (counter, fromPos) : (fromPos, counter);
         icon.Node.WorldPosition = from;
 
@@ -183,7 +183,7 @@ public sealed partial class QCommonPromptLayer : QComponentBase
         });
         if (type != QUserData.ItemType.BEAUTY)
         {
-            // It melts into the counter's own icon.
+            // The flying icon merges into the counter's own icon.
             float seconds = flight.Vanishes ? 0.1f : 0.3f;
             sequence.Insert(1.2f, icon.Node.ScaleTo(flight.EndScale * 0.6f, seconds));
             sequence.Insert(1.2f, icon.Node.FadeTo(0, seconds));
@@ -216,8 +216,8 @@ public sealed partial class QCommonPromptLayer : QComponentBase
     public ScreenFadeConfig GetScreenFadeCfg(ScreenFadeType type) => Array.Find(screenFadeCfgs, c => c.type == type) ?? screenFadeCfgs[0];
 
     /// <summary>
-    /// Covers the screen, lets <paramref name="onFadeInFinish"/> work behind the cover and uncovers it when that calls what it was
-    /// given, or fails.
+    /// Covers the screen and calls <paramref name="onFadeInFinish"/>, which gets an action that uncovers it again. An exception uncovers it
+    /// too.
     /// </summary>
     public void ScreenFade(ScreenFadeType type, Action<Action>? onFadeInFinish, Action? onFadeOutFinish)
     {
@@ -237,7 +237,7 @@ public sealed partial class QCommonPromptLayer : QComponentBase
             }
             catch (Exception e)
             {
-                // The player must not stay behind a closed curtain.
+                // The screen must not stay covered.
                 Log.Exception(e);
                 Proceed();
             }

@@ -30,8 +30,8 @@ public abstract partial class QGameDialogBase : QComponentBase
     public QUIManager.UIResolutionType resolutionType { get; set; }
 
     /// <summary>
-    /// From its push until its closing begins. Afterwards no button and no handler of its template fires any more; only timers and
-    /// late answers have to ask.
+    /// True from the push until the closing begins. Afterwards no button and no handler of the template fires; only timers and late
+    /// callbacks have to check this.
     /// </summary>
     public bool isPushed { get; private set; }
 
@@ -41,7 +41,7 @@ public abstract partial class QGameDialogBase : QComponentBase
     /// <summary>While its closing clip plays.</summary>
     public bool isClosing { get; private set; }
 
-    /// <summary>The dimming never lies directly below it, and the back key reaches the dialog beneath as well.</summary>
+    /// <summary>The dim mask is never placed directly below this dialog, and the back key reaches the dialog beneath as well.</summary>
     public bool isIgnoreMask
     {
         get => _isIgnoreMask;
@@ -53,7 +53,7 @@ public abstract partial class QGameDialogBase : QComponentBase
         }
     }
 
-    /// <summary>Opens it and gives the length of its opening; the callback runs at its end.</summary>
+    /// <summary>Opens the dialog and returns the length of its opening animation; the callback runs at its end.</summary>
     public virtual float OnPush(Action? callback)
     {
         isClosing = false;
@@ -103,7 +103,7 @@ public abstract partial class QGameDialogBase : QComponentBase
             Finish();
             return 0;
         }
-        // It begins in the next frame, when the dialog has been filled.
+        // The opening animation begins in the next frame, when the dialog has been filled.
         Delay(arrival.Seconds, Finish);
         return arrival.Seconds;
 
@@ -127,7 +127,7 @@ public abstract partial class QGameDialogBase : QComponentBase
 
         isClosing = true;
         float seconds = panel?.Leave() ?? PlayAnimation(closeAnim);
-        // On the stack's time: the dialog may be hidden meanwhile, and everything waits for its end.
+        // The timer runs on the UI manager: a timer of the dialog's own would end if the dialog were hidden meanwhile.
         if (seconds > 0) dialogManager.Delay(seconds, Finish);
         else Finish();
         return seconds;
@@ -153,12 +153,12 @@ public abstract partial class QGameDialogBase : QComponentBase
     /// <summary>What close buttons call.</summary>
     public virtual void OnClose() => CloseDialog();
 
-    /// <summary>Prepares it for a step of the tutorial or of a story.</summary>
+    /// <summary>Prepares the dialog for a step of the tutorial or of a story.</summary>
     public virtual void InitForFTE(string storyId) { }
     public virtual void InitForDailyTask(int dailyTaskId) { }
 
     /// <summary>
-    /// Fills it with something typical, to look at it and to check its layout. Long texts and large numbers are worth the most.
+    /// Fills the dialog with sample data, for previews and layout checks. Long texts and large numbers are the most useful.
     /// </summary>
     public virtual void ShowSample() { }
 
@@ -167,7 +167,9 @@ public abstract partial class QGameDialogBase : QComponentBase
 
     public void CloseDialog() => dialogManager.PopDialog(this);
 
-    /// <summary>Closes it and goes on when it has gone. Does nothing once closing has begun, so the action can't run twice.</summary>
+    /// <summary>
+    /// Closes the dialog and runs the action when it has gone. Does nothing once closing has begun, so the action can't run twice.
+    /// </summary>
     public void CloseThen(Action? then)
     {
         if (isPushed) dialogManager.PopDialog(this, then);

@@ -15,7 +15,7 @@ public sealed class QLocalizeLabel : Component
     public static QLocalizeLabel SetText(Component on, string id, float value) => SetText(on, id, [value]);
     public static QLocalizeLabel SetText(Component on, string id, string value) => SetText(on, id, [value]);
 
-    /// <summary>Shows the text with these values in its places, now and after a change of the language.</summary>
+    /// <summary>Shows the text with these values in its placeholders, now and after a change of the language.</summary>
     public static QLocalizeLabel SetText(Component on, string id, object?[] values)
     {
         QLocalizeLabel label = GetOrCreate(on, id);
@@ -45,7 +45,7 @@ public sealed class QLocalizeLabel : Component
 
     void OnLanguageChange(string language) => Refresh();
 
-    /// <summary>Somebody may have written something else into the label since: that stays.</summary>
+    /// <summary>A text that other code has written into the label meanwhile is left alone.</summary>
     void Refresh()
     {
         if (_shown is null || _label?.Text == _shown) UpdateText();

@@ -51,7 +51,7 @@ public sealed class QUIManager : Singleton<QUIManager>
         Log.Info($"[UIManager] use resolution {_currentUIResolution?.type ?? UIResolutionType.DEFAULT}");
     }
 
-    /// <summary>A picture over the whole screen that the pointer does not pass.</summary>
+    /// <summary>A full-screen image that blocks the pointer.</summary>
     Node Cover(string name)
     {
         Node cover = new Node(name, contentTrans, active: false).Stretch(-1, -1, -1, -1);
@@ -89,7 +89,7 @@ public sealed class QUIManager : Singleton<QUIManager>
         return dialog;
     }
 
-    /// <summary>Tells the player why a press opens nothing.</summary>
+    /// <summary>Tells the player that a dialog's template is damaged, so that a press doesn't seem dead.</summary>
     public static void TellDamage() => Prompt("TID_CODE_CONTENT_DAMAGED");
 
     public static Node? LoadTemplate(string path, DialogParentType parent, out UIResolutionType type)
@@ -212,7 +212,7 @@ public sealed class QUIManager : Singleton<QUIManager>
         return true;
     }
 
-    /// <summary>Another dialog still needs it: what lies below that one must not light up for a moment.</summary>
+    /// <summary>Keeps the dim mask for the next dialog that needs it, so that the screen below doesn't flash bright for a moment.</summary>
     bool MoveMaskDown()
     {
         int dimmed = _dialogs.FindLastIndex(d => !d.isIgnoreMask);
@@ -248,7 +248,7 @@ public sealed class QUIManager : Singleton<QUIManager>
         ResetOrder();
     }
 
-    /// <summary>Lays the dimming directly below the topmost dialog that wants it; the lowest one is never dimmed on its own.</summary>
+    /// <summary>Puts the dim mask directly below the topmost dialog that wants it; a single dialog on the stack gets none.</summary>
     public void ResetOrder()
     {
         int dimmed = _dialogs.Count < 2 ? 0 : Math.Max(_dialogs.FindLastIndex(d => !d.isIgnoreMask), 0);
@@ -265,7 +265,7 @@ public sealed class QUIManager : Singleton<QUIManager>
         transMaskLayer.SiblingIndex = index;
     }
 
-    /// <summary>A panel below another one would only be in its way; it comes back when that has gone.</summary>
+    /// <summary>Hides a panel that lies below another panel, and shows it again when that has closed.</summary>
     void ShowTopPanelOnly()
     {
         int top = _dialogs.FindLastIndex(d => !d.isIgnoreMask);
@@ -305,7 +305,7 @@ public sealed class QUIManager : Singleton<QUIManager>
     {
         for (int i = _dialogs.Count - 1; i >= 0; i--)
         {
-            if (i >= _dialogs.Count) continue; // the one above has closed more than itself
+            if (i >= _dialogs.Count) continue; // the dialog above has closed others too
             QGameDialogBase dialog = _dialogs[i];
             dialog.OnBackKey();
             if (!dialog.isIgnoreMask) return;

@@ -13,7 +13,7 @@ public abstract class QUserResLabel : QUserResourceTarget
     long _currentDisplayCount = NothingShown;
     bool _syncPause;
 
-    /// <summary>It waits for an icon and has shown no new number since.</summary>
+    /// <summary>True while the counter waits for a flying icon and still shows the old number.</summary>
     protected bool IsWaiting { get; private set; }
 
     public abstract QUserData.ItemType GetItemType();
@@ -36,7 +36,7 @@ public abstract class QUserResLabel : QUserResourceTarget
         _anim = e.animInfo;
         if (!e.notify) return;
 
-        // The new number reaches all counters at once, and those that haven't heard this event yet would jump to it.
+        // The new number reaches all counters at once, and those that haven't received this event yet would jump to it.
         var counters = new List<QUserResLabel>();
         World.Root.GetAllBelow(counters);
         counters.RemoveAll(counter => !counter.Takes(e.type));
@@ -50,7 +50,7 @@ public abstract class QUserResLabel : QUserResourceTarget
         if (_initValue is { } value) Sync(label, value);
     }
 
-    /// <summary>Counts on by itself; an icon that arrives later finds the number there.</summary>
+    /// <summary>Counts to the number without waiting for a flying icon.</summary>
     public void CountTo(Label label, long count, float seconds, float wait)
     {
         Tween.Count(_currentDisplayCount, count, seconds, n => label.Text = n.ToLocalizedString(), owner: label).After(wait);

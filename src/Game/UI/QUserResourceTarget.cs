@@ -30,7 +30,7 @@ public class QUserResourceTarget : QComponentBase
         Delay(1, () => { if (hit == _hitCount) _addEffect.SetActive(false); });
     }
 
-    /// <summary>What has arrived makes the icon swell for a moment.</summary>
+    /// <summary>Makes the target's icon pulse when something has arrived.</summary>
     void Swell()
     {
         if (flyTarget is not { } icon) return;

@@ -4,8 +4,8 @@ using GameEvents;
 namespace FernWick.Tools;
 
 /// <summary>
-/// The developers' panel over the running game. This half shows values, the dialogs that came and went, the log and the last exception;
-/// the other has the cheats. It is not on the stack of dialogs.
+/// The developers' panel over the running game. This file shows values, the history of dialogs, the log and the last exception;
+/// QCommonDebugDialog.Buttons.cs has the cheats. It is not on the stack of dialogs.
 /// </summary>
 public sealed partial class QCommonDebugDialog : QComponentBase
 {

@@ -2,7 +2,7 @@ using QMatch3;
 
 namespace FernWick.Tools;
 
-/// <summary>What the board shows and plays by name is there: a missing effect would go unnoticed in the heat of a level.</summary>
+/// <summary>Every effect and sound that the board asks for by name exists: a missing one would go unnoticed in play.</summary>
 sealed class BoardEffectRules : ContentRules
 {
     public override void Check()

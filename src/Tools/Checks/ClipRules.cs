@@ -16,7 +16,7 @@ sealed class ClipRules : ContentRules
     {
         XDocument template;
         try { template = XDocument.Load(file, LoadOptions.SetLineInfo); }
-        catch (XmlException) { return; } // told by the check of the templates
+        catch (XmlException) { return; } // reported by the check of the templates
 
         foreach (XElement element in template.Descendants())
         {

@@ -25,7 +25,7 @@ sealed class LessonRules : ContentRules
 
     IEnumerable<(QIntroBase Step, string Place)> ReadSteps(string path)
     {
-        if (Templates.Check(path).Count > 0) return []; // told with all other faults of templates
+        if (Templates.Check(path).Count > 0) return []; // reported with all other faults of templates
         List<QIntroBase> steps = [];
         Templates.Make(path, new Node("lessons", active: false)).GetAllBelow(steps, inactiveToo: true);
         var lines = XDocument.Parse(Files.ReadText(path + ".xml")!, LoadOptions.SetLineInfo).Root!.Elements()

@@ -3,7 +3,7 @@ namespace FernWick.Tools;
 /// <summary>Presents exist and can be reached: chests, quests, the calendar, the first seven days.</summary>
 sealed class RewardRules : ContentRules
 {
-    /// <summary>Those that fill themselves when a quest opens them.</summary>
+    /// <summary>The dialogs that a quest may open, because they need no arguments.</summary>
     static readonly string[] QuestDialogs = ["Game_Start_Dialog", "Main_Monthly_Login_Dialog", "Main_Shop_Dialog"];
 
     public override void Check()

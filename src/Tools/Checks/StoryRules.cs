@@ -79,7 +79,7 @@ sealed class StoryRules : ContentRules
         }
     }
 
-    /// <summary>Of these triggers the first story that fits is taken, heard before or not.</summary>
+    /// <summary>For these triggers the first matching story is taken, whether the player has seen it or not.</summary>
     void CheckIsFound(QTableStory.Entry story, Dictionary<(int, string), QTableStory.Entry> first)
     {
         var taken = first.GetValueOrDefault((story.Trigger, "")) ?? first.GetValueOrDefault((story.Trigger, story.TriggerPara));

@@ -1,6 +1,6 @@
 namespace FernWick.Tools;
 
-/// <summary>Keys of all tables. Whether each cell is of its kind, the strict loading has told before.</summary>
+/// <summary>Checks the keys of all tables. The types of the cells were checked by the strict loading before.</summary>
 sealed class TableFileRules : ContentRules
 {
     public override void Check()

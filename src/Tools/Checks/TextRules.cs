@@ -28,7 +28,7 @@ sealed partial class TextRules : ContentRules
                 Fault(step, "content", $"{speech.Length} characters are too many for a speech bubble, {LongestSpeech} fit");
     }
 
-    /// <summary>An id that ends with _ is the beginning of a row of them.</summary>
+    /// <summary>An id that ends with _ is the prefix of a series of ids.</summary>
     bool IsThere(string id) => id.EndsWith('_')
         ? Tables.GetString().entries.Any(text => text.Id.StartsWith(id, StringComparison.Ordinal))
         : Tables.GetStringByID(id) is not null;

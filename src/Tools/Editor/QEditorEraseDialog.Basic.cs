@@ -148,7 +148,7 @@ public sealed partial class QEditorEraseDialog
         things.collection3 = _gui.Toggle(things.collection3, "掉落物3", third, PiecePictures.Of(QElementName.COLLECTION3));
     }
 
-    /// <summary>Of too many ticks, the first ones in the panel stay.</summary>
+    /// <summary>When too many goals are ticked, the first ones in the panel stay.</summary>
     bool TargetToggle(bool isOn, string caption, QLvTarget goal, float width, ref int ticked)
     {
         if (!_gui.Toggle(isOn, caption, width, PiecePictures.Of(goal))) return false;

@@ -16,7 +16,7 @@ public sealed partial class QEditorEraseDialog
         if (e.eventType == QEraseActionType.SLIDE && !World.Get<Pointer>().IsDragging) StrokeTo(e.coordinate);
     }
 
-    /// <summary>A quick hand skips cells between two frames; they are painted too.</summary>
+    /// <summary>A fast drag skips cells between two frames; they are painted too.</summary>
     void StrokeTo(QCoordinate end)
     {
         if (end == _strokeEnd) return;

@@ -164,7 +164,7 @@ public sealed partial class QEditorEraseDialog : QGameDialogBase
         using (_gui.Area(controlArea)) ControlMenu();
     }
 
-    /// <summary>Shifted down, the board has room above it for the pieces that fall in first.</summary>
+    /// <summary>The board can be shifted down, to make room above it for the pieces that fall in first.</summary>
     void ControlMenu()
     {
         const int mostRows = QEditorEraseMapController.GridHeight;

@@ -1,6 +1,6 @@
 namespace FernWick.Tools;
 
-/// <summary>The finger of a player who is a program: it presses only what can be seen and reached.</summary>
+/// <summary>Simulates a player's finger: it presses only what can be seen and reached.</summary>
 /// <param name="passFrame">Lets the game go on for one frame.</param>
 /// <param name="random">With it, it now and then presses twice, as impatient people do.</param>
 public sealed class Finger(World world, Action passFrame, Random? random = null)

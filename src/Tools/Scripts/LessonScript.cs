@@ -22,7 +22,9 @@ public sealed class LessonScript : IScriptWords
         return (from, mask.GetCoordRects() is [_, var second] ? mask.Node.ToWorldPoint(second.Center) : from);
     }
 
-    /// <summary>Again and again, as a player would: a tap may only complete the message, or come while the button still unlocks.</summary>
+    /// <summary>
+    /// Repeats the gesture until the step ends: a tap may only complete the message, or come while the button is still locked.
+    /// </summary>
     static IEnumerable<string> Follow()
     {
         yield return "until guideNode";

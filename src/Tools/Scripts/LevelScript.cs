@@ -4,8 +4,8 @@ using QMatch3;
 namespace FernWick.Tools;
 
 /// <summary>
-/// Lets scripts say "play": the level on the screen is won or lost, with the moves of the bot and the fingers of a player.
-/// Who says "play badly" most likely loses it.
+/// Adds the script word "play": the level on the screen is won or lost, with the bot's moves given as real pointer input. "play badly" most
+/// likely loses it.
 /// </summary>
 public sealed class LevelScript : IScriptWords
 {
@@ -38,7 +38,7 @@ public sealed class LevelScript : IScriptWords
         }
     }
 
-    /// <summary>A won page that another follows decides nothing.</summary>
+    /// <summary>Whether the level is over; a won page that another follows doesn't count.</summary>
     static bool IsDecided(QEraseRuntimeData run) => run.goal.IsTargetFinished() ? !run.HasNextPage() : run.IsLevelEnded();
 
     public static bool IsPlayersTurn(QEraseMapController level) =>
@@ -46,7 +46,7 @@ public sealed class LevelScript : IScriptWords
 
     static QBotAI.AIMove? ChooseMove(QEraseMapController level) => AskBot(level).GetMove();
 
-    /// <summary>A match high up stirs little below.</summary>
+    /// <summary>Prefers a match high on the board, which sets off few cascades.</summary>
     static QBotAI.AIMove? ChooseBadMove(QEraseMapController level) =>
         AskBot(level).AllPossibleMoves().Where(move => move.type == QBotAI.AIMoveType.SWAP).MaxBy(move => move.coFrom.y);
 

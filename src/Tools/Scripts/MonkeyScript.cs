@@ -3,8 +3,8 @@ using System.Globalization;
 namespace FernWick.Tools;
 
 /// <summary>
-/// Lets scripts say "monkey 300": so many clicks, drags and keys without any sense, the same ones for the same --seed; and "go home",
-/// which gets back to the room from wherever that has led.
+/// Lets scripts say "monkey 300": that many random clicks, drags and keys, the same ones for the same --seed; and "go home", which gets
+/// back to the room from wherever that has led.
 /// </summary>
 public sealed class MonkeyScript : IScriptWords
 {
@@ -34,7 +34,7 @@ public sealed class MonkeyScript : IScriptWords
 
     static string[] Anything(World world, Random random)
     {
-        // It would be gone.
+        // Confirming the quit dialog would end the program.
         if (QUIManager.Instance.GetTop() is QMainAndroidQuitDialog) return ["key Escape"];
         Vector2 place = Somewhere(world, random);
         switch (random.Next(10))

@@ -46,7 +46,7 @@ public sealed class Showcase : QComponentBase
     {
         if (QUIManager.Instance.FindDialogByName(Dialogs.Main_Dialog) is not { isClosing: false } home) return;
         Enabled = false;
-        // What the home opens by itself would lie over it.
+        // Delayed, so that the home's own pop-ups don't end up over the sample.
         Delay(0.6f, () =>
         {
             Send(GameEvents.StoryForceFinishAll.Create());

@@ -73,7 +73,7 @@ public sealed partial class QChallengeLogic
 
     // ---- Moving on
 
-    /// <summary>Whether a run belongs to this challenge. One that was begun in an earlier challenge doesn't count.</summary>
+    /// <summary>Whether the player stands at that node. A stage or gift that was begun in an earlier challenge doesn't count.</summary>
     static bool IsCurrent(NodeType type, int id) => !Record.isNew && GetCurrentNode() is var node && node.type == type && node.id == id;
 
     void MoveOn()

@@ -82,7 +82,7 @@ public static class DataSerializer
         return list;
     }
 
-    /// <summary>A new map of that type. JSON that is no object gives an empty map, except for a non-empty array.</summary>
+    /// <summary>A new map of that type. JSON that is no object gives an empty map, but a non-empty array throws.</summary>
     public static object ReadDict(JsonNode? json, Type type)
     {
         if (json is JsonArray { Count: > 0 }) throw new FormatException("An array stands where a map should be.");

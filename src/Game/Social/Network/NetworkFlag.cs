@@ -1,6 +1,8 @@
 namespace FernWick.Game;
 
-/// <summary>Names the social network in the label below it, so that a practice is known for one. Hidden without a network.</summary>
+/// <summary>
+/// Shows the social network's name in the label below it, so that the practice network is recognised as such. Hidden without a network.
+/// </summary>
 public sealed class NetworkFlag : Component
 {
     public Label label = null!;

@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>A social network of the lane: whoever logs in has the neighbours as friends. Nothing leaves the computer.</summary>
+/// <summary>A practice social network: whoever logs in has the story's neighbours as friends. Nothing leaves the computer.</summary>
 public sealed class PracticeNetwork(Preferences preferences) : ISocialNetwork
 {
     const string LoggedInKey = "social.practice.loggedIn";

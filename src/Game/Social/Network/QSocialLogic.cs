@@ -3,7 +3,7 @@ using static FernWick.Game.QPopDialogLogic;
 
 namespace FernWick.Game;
 
-/// <summary>When the player logs in to the social network, and the reward for it. The friends are in the other half.</summary>
+/// <summary>When the player logs in to the social network, and the reward for it. The friends are in QSocialLogic.Friends.cs.</summary>
 public sealed partial class QSocialLogic : QSocialLogicBase
 {
     const string KEY_FB_GUIDE = "HAS_POPUP_FB_GUIDE", WelcomeKey = "social.pop.welcome";

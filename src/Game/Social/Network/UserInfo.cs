@@ -7,7 +7,7 @@ public sealed class UserInfo
 
     public string originalName { get; private set; } = "";
 
-    /// <summary>Reads as short as lists need it.</summary>
+    /// <summary>The name, shortened to fit into lists.</summary>
     public string name
     {
         get => GetLimitedLengthName(PlainText.NameLength);

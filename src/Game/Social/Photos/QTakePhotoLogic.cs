@@ -3,7 +3,7 @@ using SDKManagerEvents;
 
 namespace FernWick.Game;
 
-/// <summary>Opens the dialog of a room's photo, and sees a photo into the gallery after that dialog has gone.</summary>
+/// <summary>Opens the dialog of a room's photo, and finishes saving a photo to the gallery even after that dialog has closed.</summary>
 public sealed class QTakePhotoLogic : QLogicBase
 {
     public const string KEY_FTUE_SHOWN = "qltp.ftue.shown";
@@ -32,7 +32,7 @@ public sealed class QTakePhotoLogic : QLogicBase
         QLocalizeLabel.SetText(tip.buttonOneLabel, "TID_UI_OK");
     }
 
-    /// <summary>A finished room waits for the dialog's end, so that comes also when it can't open.</summary>
+    /// <summary>A finished room waits for the dialog to close, so that is reported also when the dialog can't open.</summary>
     static void ShowPhotoDialog()
     {
         if (QUIManager.Instance.PushDialog(Dialogs.Main_Room_Photo_Dialog) is { } dialog) dialog.init();

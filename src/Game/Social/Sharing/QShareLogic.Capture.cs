@@ -2,7 +2,7 @@ using GameEvents;
 
 namespace FernWick.Game;
 
-// Taking the room's picture. Only the drawing happens in the frame; scaling, encoding and writing run beside it.
+// Taking the room's picture. Only the drawing happens in the frame; scaling, encoding and writing run on another thread.
 public sealed partial class QShareLogic
 {
     /// <summary>The last photo of a room, in the size of a share picture.</summary>

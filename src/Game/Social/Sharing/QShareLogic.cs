@@ -110,7 +110,7 @@ public sealed partial class QShareLogic : QLogicBase
         Work.Run(() => SharePicture.Draw(layers), picture => done(_finalRt = picture));
     }
 
-    /// <summary>Shares when the upload has ended, or hasn't for a while.</summary>
+    /// <summary>Shares when the upload has ended or timed out.</summary>
     void OnShareChallengeProgress(ShareChallengeProgress asked)
     {
         (string title, string message) = (asked.title, asked.message);

@@ -5,7 +5,7 @@ public static class SharePicture
 {
     public const int IMAGE_WIDTH = 1200, IMAGE_HEIGHT = 630;
 
-    /// <summary>Nobody overlooks it where a background is missing.</summary>
+    /// <summary>A garish colour, so that a missing background is noticed.</summary>
     static readonly Color Ground = new(255, 0, 0, 255);
 
     public static string Language => QLocalizationManager.Instance.CurrentLang.ToLowerInvariant();
@@ -22,7 +22,7 @@ public static class SharePicture
         return layers;
     }
 
-    /// <summary>The picture in the middle, as large as it takes to leave no edge free.</summary>
+    /// <summary>The picture centred, and scaled to cover the whole area.</summary>
     public static Collage.Layer Filling(Picture picture) =>
         new(picture, new(IMAGE_WIDTH / 2f, IMAGE_HEIGHT / 2f),
             Math.Max(IMAGE_WIDTH / (float)picture.Width, IMAGE_HEIGHT / (float)picture.Height));

@@ -13,7 +13,7 @@ public sealed partial class QTableGameConfig
         public readonly int ShowAdLevel;                    // from this level on; negative: never
         public readonly int ShowBannerLevel;
         public readonly int InterstitialAdsBackstageCd;     // seconds
-        public readonly int PurchaseRemoveAds;              // 1: who has paid sees none
+        public readonly int PurchaseRemoveAds;              // 1: paying players see no interstitials
 
         // Energy
         public readonly int MaxEnergy;

@@ -2,7 +2,7 @@ namespace FernWick.Game;
 
 public enum AudioType { None = -1, Music, Sound }
 
-/// <summary>Where a sound is kept ready.</summary>
+/// <summary>In which part of the game a sound is preloaded.</summary>
 public enum WhereAudioPlay { Commom, Lobby, Game }
 
 /// <summary>
@@ -13,12 +13,12 @@ public sealed partial class QAudioManager : Singleton<QAudioManager>
 {
     const int NoAudio = -1;
 
-    /// <summary>The tracks are recorded as loud as the loudest sounds: half as loud, they lie below all of them.</summary>
+    /// <summary>The tracks are mastered as loud as the loudest sounds, so they play at half volume to stay below all sounds.</summary>
     const float MusicLoudness = 0.5f;
 
     /// <summary>
-    /// A row in use. Each of its sources is either idle or handed out, the oldest first. Only the first one is made beforehand: its clip
-    /// is then ready for all.
+    /// The pool of sources for one row of the audio table. Each source is idle or in use, the oldest first. Only the first is made in
+    /// advance, which loads the clip for all.
     /// </summary>
     sealed class Channel(QTableAudio.Entry row)
     {
@@ -96,7 +96,7 @@ public sealed partial class QAudioManager : Singleton<QAudioManager>
         return false;
     }
 
-    /// <summary>Gives finished sources back.</summary>
+    /// <summary>Returns finished sources to their pools.</summary>
     public override void Update(float dt)
     {
         foreach (Channel channel in _channels.Values)
@@ -149,7 +149,7 @@ public sealed partial class QAudioManager : Singleton<QAudioManager>
                 else
                 {
                     source.Resume();
-                    // One that was asked for while music was off has never begun.
+                    // Music that was requested while music was off hasn't been started yet.
                     if (!source.IsPlaying) source.Play();
                 }
             }

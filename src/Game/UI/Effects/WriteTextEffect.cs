@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace FernWick.Game;
 
-/// <summary>Lets a text appear letter by letter.</summary>
+/// <summary>A typewriter effect: lets a text appear letter by letter.</summary>
 public sealed class WriteTextEffect : Component
 {
     Label? mText;

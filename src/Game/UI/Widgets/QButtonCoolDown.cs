@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>Lets a button rest after each click.</summary>
+/// <summary>Disables a button for a moment after each click.</summary>
 public sealed class QButtonCoolDown : Component
 {
     public float cdTime = 1;

@@ -6,7 +6,7 @@ public sealed class QSelectableUnit : Component, IClickTarget
     /// <summary>The object's own action; a template can name it.</summary>
     public Action? onClick;
 
-    /// <summary>For an onlooker such as the tutorial. Runs after <see cref="onClick"/>.</summary>
+    /// <summary>For an observer such as the tutorial. Runs after <see cref="onClick"/>.</summary>
     public Action? clickCallback;
 
     void IClickTarget.OnClicked(Pointer pointer)

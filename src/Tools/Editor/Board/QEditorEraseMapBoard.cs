@@ -64,7 +64,7 @@ public sealed class QEditorEraseMapBoard : QEraseMapBoard
     /// <summary>Shifts the page by whole rows; the area that takes clicks stays.</summary>
     public void UpdateOffset(QCoordinate offset) => currentMapGrid.Node.LocalPosition = new(0, Cell * offset.y);
 
-    /// <summary>Most cells are left to chance; their dice are small and pale, so that what was placed on purpose stands out.</summary>
+    /// <summary>Most cells are random; their dice icons are small and pale, so that what was placed on purpose stands out.</summary>
     public void ShowPiece(QEraseElement? piece)
     {
         if (CreateElement(piece) is not { } view || piece!.name != QElementName.RANDOM) return;

@@ -3,7 +3,7 @@ using QMatch3;
 
 namespace QMatch3Editor;
 
-/// <summary>Games that are played without a picture. They touch nothing of the screen, so they run on other threads.</summary>
+/// <summary>Headless games of the bot. They touch nothing of the screen, so they run on other threads.</summary>
 static class BotRuns
 {
     /// <summary>Plays the page to its end. Against time the bot is as slow as with --bot.</summary>

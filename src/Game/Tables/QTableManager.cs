@@ -64,7 +64,7 @@ public sealed partial class QTableManager
     /// <summary>What <see cref="QGameTableTools"/> has looked up in these tables.</summary>
     internal TableLookups Lookups { get; set; } = new();
 
-    /// <summary>Gives the text of a content file by its path without ending, or null when there is none.</summary>
+    /// <summary>Gives the text of a content file by its path without extension, or null when there is none.</summary>
     public Func<string, string?> ReadText { get; set; } = _ => null;
 
     /// <summary>Is told of everything in the tables that can't be used.</summary>

@@ -21,7 +21,7 @@ public static partial class QMapPickeUtil
 
     /// <summary>
     /// The cells that flying effects hit: first those that serve an open goal, then obstacles, then any piece. The best
-    /// one of the goals comes last. Good until the next call.
+    /// one of the goals comes last. Valid until the next call.
     /// </summary>
     public static List<ItemSpadeTarget> GetCellsAffectedByItemSpade(
         QEraseRuntimeData runtime, QEraseMap eraseMap, int cellNum, QEraseFlow? bundle, HashSet<QCoordinate>? ignore, bool hasJam)

@@ -3,7 +3,7 @@ using static QMatch3.QEraseElement;
 namespace QMatch3;
 
 /// <summary>
-/// Picks the cells that an effect covers. Reads the board and changes nothing. The list of an area is good until the next
+/// Picks the cells that an effect covers. Reads the board and changes nothing. The list of an area is valid until the next
 /// area is picked; those of jam stay.
 /// </summary>
 public static partial class QMapPickeUtil
@@ -162,7 +162,7 @@ public static partial class QMapPickeUtil
 
     /// <summary>
     /// Where the twelve rockets of a three-line effect end: leftmost and rightmost column of the three rows, then lowest
-    /// and highest row of the three columns. One that reaches the edge flies on beyond it. Good until the next call.
+    /// and highest row of the three columns. One that reaches the edge flies on beyond it. Valid until the next call.
     /// </summary>
     public static int[,] GetThreeLineEdges(QEraseMapBase map, IReadOnlyList<QCoordinate> coodinates, QCoordinate co)
     {

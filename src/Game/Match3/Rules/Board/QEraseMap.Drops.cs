@@ -29,7 +29,7 @@ public sealed partial class QEraseMap
     /// <summary>Counts a turn in which nothing can move.</summary>
     internal void SkipDropTurn() => _dropTurn++;
 
-    /// <summary>One drop step. The pieces that moved or came in, in this order; good until the next step.</summary>
+    /// <summary>One drop step. The pieces that moved or came in, in this order; valid until the next step.</summary>
     public List<QEraseElement> DropOneSeg()
     {
         UpdateDropState();

@@ -3,7 +3,7 @@ using static QMatch3.QEraseDefine;
 namespace QMatch3;
 
 // The effects of special pieces: one message for each cell, the later the farther away, so that they spread as a wave.
-// The list of an effect, and what it tells of its rays, are good until the next effect.
+// The list of an effect, and what it tells of its rays, are valid until the next effect.
 public static partial class QPatternHelper
 {
     const uint FirstRay = 60;                   // ticks until the first ray of a colour piece leaves

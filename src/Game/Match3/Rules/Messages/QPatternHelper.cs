@@ -16,7 +16,7 @@ public static partial class QPatternHelper
     /// <summary>Restarts the numbering of messages. Call it only while no board is running.</summary>
     public static void Reset() => G_id = 0;
 
-    /// <summary>The messages of the matches that were found, with the jam that they spread. Good until the next call.</summary>
+    /// <summary>The messages of the matches that were found, with the jam that they spread. Valid until the next call.</summary>
     public static List<QEraseMsg> PatternMsgs(QEraseMapBase map, List<QErasePattern>? patterns)
     {
         List<QEraseMsg> msgs = _patternMsgs ??= [];

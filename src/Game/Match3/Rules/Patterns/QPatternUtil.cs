@@ -47,7 +47,7 @@ public static partial class QPatternUtil
     }
 
     /// <summary>
-    /// All matches among the groups of these pieces, or on the whole board when none are given. Good until the next search.
+    /// All matches among the groups of these pieces, or on the whole board when none are given. Valid until the next search.
     /// </summary>
     public static List<QErasePattern> FindErasePatterns(QEraseMapBase map, QEraseElement?[]? eleBase)
     {
@@ -185,7 +185,7 @@ public static partial class QPatternUtil
         && e.color == color && e.group == QElementGroup.NORMAL && IsFree(e);
 
     /// <summary>
-    /// The groups of one colour that start from these pieces, or from every piece of the board. Good until the next search.
+    /// The groups of one colour that start from these pieces, or from every piece of the board. Valid until the next search.
     /// </summary>
     public static ReadOnlySpan<List<QEraseElement>> FindLinkedElements(QEraseMapBase map, QEraseElement?[]? eleBase)
     {

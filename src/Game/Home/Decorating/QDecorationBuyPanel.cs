@@ -57,12 +57,7 @@ public sealed class QDecorationBuyPanel : QDecorationPanelBase
         Answer(true);
     }
 
-    public override void onCancel()
-    {
-        if (!IsClosing) Answer(false);
-    }
-
-    void Answer(bool confirmed)
+    protected override void Answer(bool confirmed)
     {
         Play("ui_furniture_to_buy");
         PlayHideAnimation();

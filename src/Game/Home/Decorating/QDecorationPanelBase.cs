@@ -17,7 +17,13 @@ public abstract class QDecorationPanelBase : QComponentBase
     protected Rect Area => Node.Rect;
 
     /// <summary>The way out: its cancel button, the back key, and a click beside the panel.</summary>
-    public abstract void onCancel();
+    public void onCancel()
+    {
+        if (!IsClosing) Answer(false);
+    }
+
+    /// <summary>Reports the player's decision.</summary>
+    protected abstract void Answer(bool confirmed);
 
     public void PlayShowAnimation() => PlayAnimation(appearAnimation);
 

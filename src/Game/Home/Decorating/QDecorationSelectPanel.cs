@@ -173,12 +173,7 @@ public sealed class QDecorationSelectPanel : QDecorationPanelBase
         Answer(true);
     }
 
-    public override void onCancel()
-    {
-        if (!IsClosing) Answer(false);
-    }
-
-    void Answer(bool confirmed)
+    protected override void Answer(bool confirmed)
     {
         Send(GameEvents.FinishDecorationSelect.Create(confirmed, _view, _currentSelectShowId, Node));
         Play("ui_furniture");

@@ -7,33 +7,19 @@ using static FernWick.Game.QUserVersionMap;
 namespace FernWick.Game.Tests;
 
 /// <summary>One account on two devices, against the server over HTTP.</summary>
-public sealed class TwoDevicesTests : IAsyncLifetime
+public sealed class TwoDevicesTests : SharedServerTests
 {
-    readonly string _folder = Directory.CreateTempSubdirectory("fernwick-devices").FullName;
-    readonly List<TestGame> _games = [];
-    GameServer _server = null!;
-    GameServerHost _host = null!;
-
-    public async Task InitializeAsync()
+    public override async Task InitializeAsync()
     {
-        _server = GameServer.Open(Path.Combine(_folder, "server.db"));
-        _host = await GameServerHost.Start(_server, 0);
+        await base.InitializeAsync();
         string token = (string)Ask("/v2/login/login", "desk", "")["session_token"]!;
         Assert.Equal("OK", (string?)Ask("/v2/account/bind_credential", "laptop", token)["err_code"]);
-    }
-
-    public async Task DisposeAsync()
-    {
-        foreach (TestGame game in _games) game.Dispose();
-        await _host.DisposeAsync();
-        _server.Dispose();
-        Directory.Delete(_folder, true);
     }
 
     JsonNode Ask(string path, string device, string token)
     {
         byte[] body = Encoding.UTF8.GetBytes($$$"""{"projectId":"veran_del","credential":{"type":"Device","device_id":"{{{device}}}"}}""");
-        return JsonNode.Parse(_server.Handle(new ServerRequest
+        return JsonNode.Parse(Server.Handle(new ServerRequest
         {
             Method = "POST",
             Path = path,
@@ -43,12 +29,8 @@ public sealed class TwoDevicesTests : IAsyncLifetime
         }).Text)!;
     }
 
-    TestGame Start(string device, TestOptions? options = null)
-    {
-        var game = new TestGame((options ?? new()) with { Device = device, Settings = new() { MainServers = [_host.Address] } });
-        _games.Add(game);
-        return game;
-    }
+    TestGame Start(string device, TestOptions? options = null) =>
+        StartGame((options ?? new()) with { Device = device, Settings = new() { MainServers = [Host.Address] } });
 
     /// <summary>Starts a device that has only been switched on so far, and takes the server's record should it be asked.</summary>
     TestGame Join(string device)
@@ -141,7 +123,7 @@ public sealed class TwoDevicesTests : IAsyncLifetime
     }
 
     [Fact]
-    public void What_was_played_without_the_server_reaches_it_at_the_next_login()
+    public void What_was_played_without_theServer_reaches_it_at_the_next_login()
     {
         TestGame desk = Play(Join("desk"), 77, 1).Restart();
         Assert.Equal(RecordMergeResult.UseLocal, QAccountManager.Instance.lastTimeMergeResult);
@@ -151,16 +133,16 @@ public sealed class TwoDevicesTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Saves_wait_for_a_server_that_is_away()
+    public async Task Saves_wait_for_aServer_that_is_away()
     {
         TestGame desk = Join("desk");
         desk.ExpectError("WWW");
-        (string address, long synced) = (_host.Address, desk.Record.syncId);
-        await _host.DisposeAsync();
+        (string address, long synced) = (Host.Address, desk.Record.syncId);
+        await Host.DisposeAsync();
         Play(desk, 55, 1).Until(() => desk.Record.processId == synced + 2);
         Assert.Equal(synced, desk.Record.syncId);
 
-        _host = await GameServerHost.Start(_server, new Uri(address).Port);
+        Host = await GameServerHost.Start(Server, new Uri(address).Port);
         desk.UntilSynced();
         Assert.Equal(55, Join("laptop").Record.GetCoins());
     }

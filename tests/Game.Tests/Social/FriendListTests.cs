@@ -1,12 +1,11 @@
 using System.Text.Json.Nodes;
-using FernWick.Server;
 using GameEvents;
 using QSocial;
 
 namespace FernWick.Game.Tests;
 
 /// <summary>Friends who are real players, on the stand-alone server.</summary>
-public sealed class FriendListTests : IAsyncLifetime
+public sealed class FriendListTests : SharedServerTests
 {
     /// <summary>A network on which the player is logged in. It can't tell the friends as long as they are null.</summary>
     sealed class Network(string name) : ISocialNetwork
@@ -22,37 +21,17 @@ public sealed class FriendListTests : IAsyncLifetime
         public void Invite(Invitation invitation) => Invited = invitation;
     }
 
-    readonly string _folder = Directory.CreateTempSubdirectory("fernwick-friends").FullName;
-    readonly List<TestGame> _games = [];
-    GameServer _server = null!;
-    GameServerHost _host = null!;
-
-    public async Task InitializeAsync()
-    {
-        _server = GameServer.Open(Path.Combine(_folder, "server.db"));
-        _host = await GameServerHost.Start(_server, 0);
-    }
-
-    public async Task DisposeAsync()
-    {
-        foreach (TestGame game in _games) game.Dispose();
-        await _host.DisposeAsync();
-        _server.Dispose();
-        Directory.Delete(_folder, true);
-    }
-
     TestGame Start(Network network, Action<QUserData>? record = null)
     {
-        var game = new TestGame(new()
+        TestGame game = StartGame(new()
         {
             Device = network.Account!.Id,
-            Settings = new() { MainServers = [_host.Address], ShareServer = "https://share.example" },
+            Settings = new() { MainServers = [Host.Address], ShareServer = "https://share.example" },
             Services = world => world.Provide<ISocialNetwork>(network),
             Record = record,
         });
-        _games.Add(game);
         game.Send(SocialManualLogin.Create(SocialManualLogin.FromWhere.main)).Press("collect").UntilSynced();
-        _server.SetSocialId(game.Record.GetUserId(), network.Account.Id);
+        Server.SetSocialId(game.Record.GetUserId(), network.Account.Id);
         return game;
     }
 
@@ -83,7 +62,7 @@ public sealed class FriendListTests : IAsyncLifetime
     }
 
     [Fact]
-    public void A_heart_for_a_friend_whom_the_server_learns_of_later_follows_and_the_list_is_kept()
+    public void A_heart_for_a_friend_whom_theServer_learns_of_later_follows_and_the_list_is_kept()
     {
         var network = new Network("Ann") { Friends = [new("Bob", $"<b>B\n{new string('o', 10_000)}", "/etc/passwd")] };
         TestGame ann = Start(network);

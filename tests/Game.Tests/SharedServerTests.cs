@@ -1,0 +1,35 @@
+using FernWick.Server;
+
+namespace FernWick.Game.Tests;
+
+/// <summary>The base of tests in which several games talk to one game server over HTTP.</summary>
+public abstract class SharedServerTests : IAsyncLifetime
+{
+    readonly string _folder = Directory.CreateTempSubdirectory("fernwick-server").FullName;
+    readonly List<TestGame> _games = [];
+
+    protected GameServer Server { get; private set; } = null!;
+    protected GameServerHost Host { get; set; } = null!;
+
+    public virtual async Task InitializeAsync()
+    {
+        Server = GameServer.Open(Path.Combine(_folder, "server.db"));
+        Host = await GameServerHost.Start(Server, 0);
+    }
+
+    public async Task DisposeAsync()
+    {
+        foreach (TestGame game in _games) game.Dispose();
+        await Host.DisposeAsync();
+        Server.Dispose();
+        Directory.Delete(_folder, true);
+    }
+
+    /// <summary>Starts a game that ends with the test.</summary>
+    protected TestGame StartGame(TestOptions options)
+    {
+        var game = new TestGame(options);
+        _games.Add(game);
+        return game;
+    }
+}

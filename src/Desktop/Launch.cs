@@ -26,7 +26,7 @@ static class Launch
 
         try
         {
-            // What is only shown must not touch the player's own record.
+            // A preview must not touch the player's own record.
             string? data = options.Data ?? (options.Show is null ? null : Directory.CreateTempSubdirectory(Name).FullName);
             DataFolder folder = data is null ? DataFolder.OfUser(options.Editor is null ? Name : EditorName) : new DataFolder(data);
             int code = Run(options, folder, out string[]? restart);
@@ -39,7 +39,9 @@ static class Launch
         }
     }
 
-    /// <summary>A player may have no console; a script has nobody to close a box.</summary>
+    /// <summary>
+    /// Shows a fault in a message box, because a player may have no console; but not in a script, where nobody would close the box.
+    /// </summary>
     static void Tell(Options options, string fault)
     {
         Console.Error.WriteLine(fault);
@@ -62,7 +64,7 @@ static class Launch
         return Judge(script, log);
     }
 
-    /// <summary>In a process of its own, as MonoGame opens one window in a process and no second.</summary>
+    /// <summary>Restarts in a new process, because MonoGame can open only one window per process.</summary>
     static int StartAgain(string[] moreOptions)
     {
         string program = Environment.ProcessPath!;

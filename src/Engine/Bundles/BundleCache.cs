@@ -2,7 +2,7 @@ namespace FernWick.Engine;
 
 /// <summary>
 /// Downloaded bundles in the data folder, each build as cache/NAME/HASH. A file enters only when it is whole, and is sealed then with a
-/// fixed date. Whatever writes to it later breaks the seal, so only such a file has to be hashed again.
+/// fixed date. Any later write changes that date, so only such a file has to be hashed again.
 /// </summary>
 public sealed class BundleCache
 {
@@ -11,7 +11,7 @@ public sealed class BundleCache
 
     readonly DataFolder _data = World.Current.Get<DataFolder>();
 
-    /// <summary>Where a build is downloaded to, before <see cref="Admit"/> takes it.</summary>
+    /// <summary>The temporary path of a build's download, before <see cref="Admit"/> takes it into the cache.</summary>
     public string ArrivalOf(string name, ContentHash hash) => PathOf(name, hash) + ".arriving";
 
     /// <summary>Whether that build is there. One that has been damaged is removed.</summary>

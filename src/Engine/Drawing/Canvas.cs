@@ -8,10 +8,10 @@ namespace FernWick.Engine;
 /// <summary>Draws the world on the graphics device.</summary>
 sealed class Canvas : IDisposable
 {
-    /// <summary>Behind everything, and beside a picture that doesn't fill the window.</summary>
+    /// <summary>The clear colour; also fills the bars beside a picture that doesn't fill the window.</summary>
     static readonly XnaColor Ground = new(0x24, 0x12, 0x4A);
 
-    /// <summary>A little sharper than the graphics device would choose by itself when it draws pictures small.</summary>
+    /// <summary>Linear filtering with a mipmap bias, so that small pictures are a little sharper than by default.</summary>
     static readonly SamplerState Smooth = new()
     {
         Filter = TextureFilter.Linear,
@@ -49,7 +49,7 @@ sealed class Canvas : IDisposable
     public Textures Textures { get; }
     public int DrawCalls { get; private set; }
 
-    /// <summary>Gets ready what is needed all the time: so the first dialog has its pictures and texts at once.</summary>
+    /// <summary>Preloads what is needed all the time, so that the first dialog has its pictures and texts at once.</summary>
     public void Prepare()
     {
         _texts.Prepare();
@@ -67,7 +67,7 @@ sealed class Canvas : IDisposable
         Finish(view, part);
     }
 
-    /// <summary>Draws one node with all below it; what it shows is loaded on the spot.</summary>
+    /// <summary>Renders one node and its subtree off screen; missing textures are loaded inside the call.</summary>
     public Pixels Picture(Node node, Rect view, int width, int height, Color ground)
     {
         using var target = new RenderTarget2D(_device, width, height, false, SurfaceFormat.Color, DepthFormat.None);

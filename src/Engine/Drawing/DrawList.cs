@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace FernWick.Engine;
 
-/// <summary>A corner as the graphics device takes it. The colour is multiplied by its opacity.</summary>
+/// <summary>A vertex as the GPU takes it, with premultiplied colour.</summary>
 [StructLayout(LayoutKind.Sequential)]
 struct Vertex
 {
@@ -34,7 +34,7 @@ sealed class DrawList : IDrawList
         public ushort Depth;
     }
 
-    /// <summary>What one call to the graphics device draws.</summary>
+    /// <summary>One draw call.</summary>
     public readonly record struct Call(Sheet Sheet, Rect? Cut, int FirstQuad, int Quads);
 
     readonly Sheet _white = Sheet.Of("white", WhitePixels(), hasWhite: true);
@@ -58,13 +58,13 @@ sealed class DrawList : IDrawList
     public List<Call> Calls { get; } = [];
     public int QuadCount => _quads;
 
-    /// <summary>Nothing is shown in place of pictures to come: whoever asks loads them at once.</summary>
+    /// <summary>True: pictures that aren't loaded get no stand-ins, because the caller loads them before it draws.</summary>
     public bool ShowsAll { get; set; }
 
-    /// <summary>To be loaded though something else is drawn in their place.</summary>
+    /// <summary>Sheets that must be loaded although a stand-in is drawn in their place.</summary>
     public List<Sheet> Wanted { get; } = [];
 
-    /// <summary>The corners in the order of the calls, four for each quad.</summary>
+    /// <summary>The vertices in the order of the draw calls, four for each quad.</summary>
     public Vertex[] Vertices => _sorted;
 
     /// <summary>Begins a new picture with that many pixels for each unit.</summary>
@@ -115,7 +115,7 @@ sealed class DrawList : IDrawList
         Rectangle(sheet, target, u, v, u, v, Multiplied(color));
     }
 
-    /// <summary>Not a page that is still on its way: the colour would be missing with it.</summary>
+    /// <summary>A sheet with white pixels for plain colour. It must be loaded already, or the colour would be missing too.</summary>
     Sheet SheetWithWhite() =>
         _count > 0 && _batches[_count - 1].Sheet is { HasWhite: true } last && (ShowsAll || last.Texture is { IsReady: true })
             ? last : _white;
@@ -140,7 +140,7 @@ sealed class DrawList : IDrawList
         float clipX = _clip.X + _clip.Width, clipY = _clip.Y + _clip.Height;
         if (x1 <= _clip.X || y1 <= _clip.Y || x0 >= clipX || y0 >= clipY || x1 <= x0 || y1 <= y0) return;
 
-        // Cut here, it needs no change of state on the graphics device.
+        // Clipped on the CPU, so that the quad needs no scissor rectangle and no batch of its own.
         if (x0 < _clip.X) { left += (right - left) * (_clip.X - x0) / (x1 - x0); x0 = _clip.X; }
         if (x1 > clipX) { right -= (right - left) * (x1 - clipX) / (x1 - x0); x1 = clipX; }
         if (y0 < _clip.Y) { bottom -= (bottom - top) * (_clip.Y - y0) / (y1 - y0); y0 = _clip.Y; }
@@ -177,7 +177,7 @@ sealed class DrawList : IDrawList
         V = v,
     };
 
-    /// <summary>A turned quad: where a clip cuts it, the graphics device has to do that.</summary>
+    /// <summary>A rotated quad, which only a scissor rectangle can clip.</summary>
     void Shape(Sheet sheet, in Vertex a, in Vertex b, in Vertex c, in Vertex d)
     {
         float minX = MathF.Min(MathF.Min(a.X, b.X), MathF.Min(c.X, d.X)), maxX = MathF.Max(MathF.Max(a.X, b.X), MathF.Max(c.X, d.X));
@@ -214,7 +214,7 @@ sealed class DrawList : IDrawList
             x * u, y * v, (x + spot.InkWidth) * u, (y + spot.InkHeight) * v, tint);
     }
 
-    /// <summary>A text at rest lies exactly on the pixels of the screen: so its letters are sharp. While it moves it glides.</summary>
+    /// <summary>Snaps a text at rest to whole pixels, so that its letters are sharp. A moving text isn't snapped.</summary>
     Vector2 OnPixels(TextBlock text, Vector2 corner)
     {
         Vector2 place = Vector2.Transform(corner, _place) * _scale;
@@ -235,7 +235,7 @@ sealed class DrawList : IDrawList
             || center.Y - y >= _clip.Y + _clip.Height;
     }
 
-    /// <summary>Colour multiplied by opacity. Without opacity of its own it adds light: that needs no other way of blending.</summary>
+    /// <summary>The premultiplied colour. An alpha of 0 makes it additive, so that no second blend state is needed.</summary>
     uint Multiplied(Color color)
     {
         float alpha = color.A * _alpha, factor = alpha / 255;

@@ -1,8 +1,8 @@
 namespace FernWick.Engine;
 
 /// <summary>
-/// Something to draw, by its path without ending: a part of an atlas page, a file of its own, or one made while the game runs. Its
-/// size is known without a window. Its body is what counts as the thing itself; the bleed round it is shadow and glow.
+/// Something to draw, by its path without extension: a part of an atlas page, a file of its own, or one made while the game runs. Its size
+/// is known without a window. Its body is what counts as the thing itself; the bleed round it is shadow and glow.
 /// </summary>
 public sealed class Picture
 {
@@ -24,19 +24,19 @@ public sealed class Picture
     /// <summary>How far shadow and glow reach beyond the body.</summary>
     public Insets Bleed { get; init; }
 
-    /// <summary>The insets of the body that keep their width when it is stretched.</summary>
+    /// <summary>The nine-slice borders of the body, which keep their width when it is stretched.</summary>
     public Insets Slice { get; init; }
 
-    /// <summary>The room between the body's edge and what lies on it.</summary>
+    /// <summary>The insets between the body's edge and its content.</summary>
     public Insets Padding { get; init; }
 
     /// <summary>How far the content moves down while this picture, a pressed button, is shown.</summary>
     public float Sink { get; init; }
 
-    /// <summary>Light that is added to what lies below.</summary>
+    /// <summary>The picture is light, and is drawn with additive blending.</summary>
     public bool Additive { get; init; }
 
-    /// <summary>It stands for a path that doesn't exist.</summary>
+    /// <summary>True for the placeholder of a path that doesn't exist.</summary>
     public bool IsMissing { get; init; }
 
     internal Sheet Sheet { get; }
@@ -45,12 +45,12 @@ public sealed class Picture
     internal int X { get; }
     internal int Y { get; }
 
-    /// <summary>Drawn as long as this one isn't loaded.</summary>
+    /// <summary>The picture that is drawn until this one is loaded.</summary>
     internal Picture? StandIn { get; init; }
 
     Picture? _grey;
 
-    /// <summary>The same without colours; made on first use.</summary>
+    /// <summary>A greyscale copy; made on first use.</summary>
     public Picture Grey => _grey ??= new Picture(Path, Sheet.GreyPart(X, Y, Width, Height), 0, 0, Width, Height)
     {
         Scale = Scale,
@@ -65,7 +65,7 @@ public sealed class Picture
     Picture? _outline;
 
     /// <summary>
-    /// A soft white rim round its shape, to show that it is chosen. Its body is as large as that of the picture: both fit the same node.
+    /// A soft white outline that marks the picture as chosen. Its body is as large as the picture's, so both fit the same node.
     /// </summary>
     public Picture Outline => _outline ??= MakeOutline();
 
@@ -82,7 +82,7 @@ public sealed class Picture
         };
     }
 
-    /// <summary>Whether it covers the point, given in pixels from its upper left corner, to a tenth at least.</summary>
+    /// <summary>Whether the alpha at a point, in pixels from the upper left corner, is a tenth at least.</summary>
     public bool IsSolidAt(float x, float y) =>
         x >= 0 && y >= 0 && x < Width && y < Height && Sheet.IsSolidAt(X + (int)x, Y + (int)y);
 

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace FernWick.Engine;
 
 /// <summary>
-/// All pictures of the game, by their path without ending: "UI/button_main", "Icons/coin", "Rooms/room_kitchen/rug/modern".
+/// All pictures of the game, by their path without extension: "UI/button_main", "Icons/coin", "Rooms/room_kitchen/rug/modern".
 /// </summary>
 public sealed class Pictures
 {
@@ -27,10 +27,10 @@ public sealed class Pictures
     /// <summary>The atlas pages that the window loads before they are asked for, and keeps.</summary>
     internal List<Sheet> Common { get; } = [];
 
-    /// <summary>Draws a picture's pixels ready in the background; set by the window.</summary>
+    /// <summary>Starts loading a sheet's texture in the background; set by the window.</summary>
     internal Action<Sheet, Node?>? Loading;
 
-    /// <summary>The picture. For an unknown path a loud placeholder, and one line in the log.</summary>
+    /// <summary>The picture of that path. An unknown path gives a garish placeholder and one line in the log.</summary>
     public Picture Get(string path)
     {
         if (Find(path) is { } found) return found;
@@ -39,7 +39,7 @@ public sealed class Pictures
         return _known[path] = new Picture(path, _missing, 0, 0, _missing.Width, _missing.Height) { IsMissing = true };
     }
 
-    /// <summary>A path means the same picture with this beginning and without.</summary>
+    /// <summary>A path means the same picture with and without this prefix.</summary>
     public string OptionalPrefix { get; set; } = "";
 
     /// <summary>The picture, or null when there is none of that path.</summary>

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace FernWick.Engine;
 
-/// <summary>A picture in memory: rows from top to bottom, each pixel as ABGR, its colour multiplied by its opacity.</summary>
+/// <summary>A picture in memory: rows from top to bottom, each pixel as ABGR, with premultiplied alpha.</summary>
 public sealed class Pixels(int width, int height, uint[] data)
 {
     public Pixels(int width, int height) : this(width, height, new uint[width * height]) { }
@@ -86,7 +86,7 @@ public sealed class Pixels(int width, int height, uint[] data)
         return this;
     }
 
-    /// <summary>A white rim round what is solid, on a picture that is larger by <paramref name="rim"/> on each side.</summary>
+    /// <summary>A white outline round what is solid, on a picture that is larger by <paramref name="rim"/> on each side.</summary>
     internal Pixels ToOutline(int rim)
     {
         var outline = new Pixels(Width + rim * 2, Height + rim * 2);

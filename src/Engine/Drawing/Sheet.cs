@@ -3,12 +3,11 @@ using SkiaSharp;
 namespace FernWick.Engine;
 
 /// <summary>
-/// What the graphics device holds as one texture: an atlas page, a large picture, or pixels made while the game runs. It can decode
-/// itself on any thread.
+/// The source of one GPU texture: an atlas page, a large picture, or pixels made while the game runs. It can decode itself on any thread.
 /// </summary>
 sealed class Sheet(string name, int width, int height, Func<Pixels> decode)
 {
-    /// <summary>The smallest opacity that the pointer feels, from 0 to 255.</summary>
+    /// <summary>The smallest alpha that counts in a hit test, from 0 to 255.</summary>
     const int Solid = 26;
     const int MaskStep = 4;
     static readonly TimeSpan Lingering = TimeSpan.FromSeconds(2);
@@ -29,7 +28,7 @@ sealed class Sheet(string name, int width, int height, Func<Pixels> decode)
 
     string? FilePath { get; init; }
 
-    /// <summary>The window's texture with what it knows of it.</summary>
+    /// <summary>The sheet's GPU texture and its loading state; null until the window asks for it.</summary>
     internal SheetTexture? Texture;
 
     /// <summary>Its pixels, which nobody may change. They are kept until the next garbage collection.</summary>

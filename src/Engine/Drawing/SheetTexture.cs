@@ -2,7 +2,7 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace FernWick.Engine;
 
-/// <summary>A sheet on the graphics device, or on its way there.</summary>
+/// <summary>A sheet's GPU texture, loaded or still loading.</summary>
 sealed class SheetTexture(Sheet sheet)
 {
     public Sheet Sheet { get; } = sheet;

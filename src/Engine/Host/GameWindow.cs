@@ -15,7 +15,7 @@ namespace FernWick.Engine;
 /// </summary>
 public sealed class GameWindow : IDisposable
 {
-    /// <summary>Windows that are narrower or wider show the ground beside the picture.</summary>
+    /// <summary>Outside this range the picture is letterboxed.</summary>
     const float MinAspectRatio = 4 / 3f, MaxAspectRatio = 2.4f;
     const int LeastWidth = 640, LeastHeight = 360;
 
@@ -52,7 +52,7 @@ public sealed class GameWindow : IDisposable
         {
             throw new NoDisplayException("The game can't open a window: there is no display here, or it can't draw with OpenGL.", e);
         }
-        // Without a display SDL goes on unseen; whoever wants that says so.
+        // Without a display SDL falls back to an invisible driver. That is a fault, unless the user asked for such a driver.
         if (Sdl.VideoDriver is "offscreen" or "dummy" && Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is null or "")
             throw new NoDisplayException("The game can't open a window: there is no display here.");
         world.Provide(this);
@@ -90,7 +90,7 @@ public sealed class GameWindow : IDisposable
     /// <summary>Asks for further lines of the overlay, such as the open dialogs.</summary>
     public event Action<StringBuilder>? Describing;
 
-    /// <summary>Tells the player in a box of the system's own why there is no window, and waits until that is read.</summary>
+    /// <summary>Tells the player in a native message box why there is no window, and waits until the box is closed.</summary>
     public static void ShowFault(string title, string text) => Sdl.ShowFault(title, text);
 
     /// <summary>Runs the world until the window is closed or the game quits.</summary>
@@ -98,10 +98,10 @@ public sealed class GameWindow : IDisposable
 
     public void Close() => _platform.Quit();
 
-    /// <summary>Hands over a picture of the whole window as soon as the next frame is drawn.</summary>
+    /// <summary>Calls back with a screenshot as soon as the next frame is drawn.</summary>
     public void TakePicture(Action<Pixels> done) => _shots.Add(done);
 
-    /// <summary>The same into a PNG file.</summary>
+    /// <summary>Saves a screenshot of the next frame as a PNG file.</summary>
     public void TakePicture(string file, Action? done = null) => TakePicture(pixels =>
     {
         File.WriteAllBytes(file, pixels.ToPng());
@@ -174,12 +174,12 @@ public sealed class GameWindow : IDisposable
         FitWorld();
         if (_memory.HasRunLow()) _platform.ReportLowMemory();
 
-        // Faster time comes in several steps, as the world shortens long ones.
+        // Faster time takes several steps, because the world caps the length of one.
         int steps = Math.Max((int)MathF.Ceiling(_options.Speed), 1);
         for (int i = 0; i < steps; i++) _world.Step(seconds * _options.Speed / steps);
     }
 
-    /// <summary>Only for rates below that of the display, which makes the window wait anyway. A frame may come a little early.</summary>
+    /// <summary>Limits the frame rate below the display's, for which vsync waits anyway. A frame may come a little early.</summary>
     void WaitForFrame()
     {
         long interval = Stopwatch.Frequency / _framesPerSecond, now = Stopwatch.GetTimestamp();
@@ -271,7 +271,7 @@ public sealed class GameWindow : IDisposable
             Graphics.ApplyChanges();
             Sdl.SetLeastSize(Window.Handle, LeastWidth, LeastHeight);
             ChoosePlace();
-            // The window was made in a size of its own; the surface follows with the first exchange, so that isn't the first picture's.
+            // The back buffer takes the window's new size only at a buffer swap. Swap now, so that the first frame has the right size.
             GraphicsDevice.Present();
         }
 

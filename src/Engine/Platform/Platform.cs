@@ -15,7 +15,7 @@ public sealed class Platform
     /// <summary>The machine's memory has run low.</summary>
     public event Action? LowMemory;
 
-    /// <summary>How addresses are opened; without a window nothing is.</summary>
+    /// <summary>Opens an address. Without a window it does nothing.</summary>
     public Action<Uri>? Browser { get; init; }
 
     /// <summary>The user's own pictures. Null where the program must stay out of them, as in tests and scripts.</summary>
@@ -46,7 +46,7 @@ public sealed class Platform
     /// <summary>The window's inside in pixels.</summary>
     public Vector2 ScreenSize { get; set; } = new(1920, 1080);
 
-    /// <summary>How the network is looked for.</summary>
+    /// <summary>The probe that tells whether there is a network; tests replace it.</summary>
     public Func<bool> Network { get; init; } = NetworkInterface.GetIsNetworkAvailable;
 
     /// <summary>Whether the machine has a network at all; no promise that a server answers.</summary>
@@ -55,7 +55,7 @@ public sealed class Platform
     /// <summary>The developers' panels are wanted.</summary>
     public bool IsDeveloper { get; init; }
 
-    /// <summary>The program shows a template to whoever works on it, instead of being played.</summary>
+    /// <summary>True when the program previews a template instead of being played.</summary>
     public bool IsEditor { get; init; }
 
     /// <summary>True once somebody asked for the end of the program; it ends after the frame.</summary>

@@ -10,9 +10,9 @@ namespace FernWick.Engine;
 /// </summary>
 public sealed class ScriptPlayer
 {
-    /// <summary>How long "until" waits, in real time: loading and requests take theirs, however fast the world is stepped.</summary>
+    /// <summary>How long "until" waits, in real time: loading and requests don't speed up with the world's clock.</summary>
     const double PatienceSeconds = 60;
-    /// <summary>How long "click" waits for something that is still on its way, or covered: a player looks before he clicks.</summary>
+    /// <summary>How long "click" waits for a target that is still moving in or is covered.</summary>
     const double ClickPatienceSeconds = 6;
     const float DragSeconds = 0.3f;
 
@@ -157,7 +157,7 @@ public sealed class ScriptPlayer
                 for (IEnumerator meter = FrameMeter.Measure(_world, rest); meter.MoveNext();) yield return null;
                 break;
             case "date" when ScriptTime.DateOf(_lines) is not null && ScriptTime.IndexOfFirstStep(_lines) == _line - 1:
-                break; // whoever made the world has read it
+                break; // read already, when the world was made
             case "pass" when ScriptTime.ParseSpan(rest) is { } span:
                 _world.Clock.Pass(span.TotalSeconds);
                 yield return null;
@@ -188,7 +188,7 @@ public sealed class ScriptPlayer
 
     string? Hindrance(string name) => Missing(name) ?? NodeSearch.Hindrance(NodeSearch.Find(_world.Root, name)!, name);
 
-    /// <summary>What is wrong when the named object should be there, or with "no" before its name should not.</summary>
+    /// <summary>The fault when the named object is missing or, with "no" before its name, is there.</summary>
     string? Missing(string name)
     {
         bool wanted = !name.StartsWith("no ", StringComparison.Ordinal);
@@ -199,7 +199,7 @@ public sealed class ScriptPlayer
         return node is null ? $"there is no '{name}'" : node.IsActive ? null : $"'{name}' isn't active";
     }
 
-    /// <summary>"coins = 800", and "no coins = 800".</summary>
+    /// <summary>The fault when a check like "coins = 800" or "no coins = 800" fails.</summary>
     string? WrongText(string name, string text, bool wanted)
     {
         if (NodeSearch.Find(_world.Root, name)?.GetBelow<Label>() is not { } label) return $"there is no text at '{name}'";

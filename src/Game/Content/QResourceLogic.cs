@@ -5,7 +5,7 @@ using KeshSDK;
 
 namespace FernWick.Game;
 
-/// <summary>Steers the update of the content: chooses its version, and puts what has been downloaded into force.</summary>
+/// <summary>Steers the update of the content: chooses its version, and activates what has been downloaded.</summary>
 public sealed partial class QResourceLogic : QLogicBase
 {
     public const string CURRENT_OTA_VER_KEY = "CURRENT_OTA_VERSION";
@@ -91,7 +91,7 @@ public sealed partial class QResourceLogic : QLogicBase
         Log.Info("OTA Procedure >> start download bundle manifest");
     }
 
-    /// <summary>This is what lets the downloads go on when the network is back.</summary>
+    /// <summary>Resumes the downloads when the network is back.</summary>
     bool PollNetwork()
     {
         bool isOnline = World.Get<Platform>().IsOnline;

@@ -3,7 +3,7 @@ namespace FernWick.Game;
 // Loading and unloading.
 public sealed partial class QResourceManagerEx
 {
-    /// <summary>The name of pictures that were decoded for one user alone.</summary>
+    /// <summary>The name of pictures that were decoded for a single image, and aren't shared.</summary>
     const string RawImageName = "__kesh_dyn";
 
     static readonly QLoadAssetCallbacks OnlyLogged = new(
@@ -41,7 +41,7 @@ public sealed partial class QResourceManagerEx
             Log.Error(Describe(name, status, message));
         }));
 
-    /// <summary>A picture, or the one in a file of bytes. That one is decoded at each call; null when it is none.</summary>
+    /// <summary>Loads a picture, or decodes one from a ".bytes" file anew at each call; null when the file is no picture.</summary>
     public static Picture? LoadImageOrRaw(string path) => QResourceManager.Instance.CreateSync<Picture>(path)
         ?? (QResourceManager.Instance.CreateSync<byte[]>(path) is { } file ? Pictures.Read(RawImageName, file) : null);
 

@@ -18,10 +18,10 @@ public sealed partial class QResourceManagerEx : SingletonNew<QResourceManagerEx
         MakeCheckerAndUpdater();
     }
 
-    /// <summary>What this device has.</summary>
+    /// <summary>The installed manifest: what this device has.</summary>
     public QResourceRecord ResourceRecord { get; } = new();
 
-    /// <summary>What it should have.</summary>
+    /// <summary>The target manifest: what this device should have.</summary>
     public QResourceRecord UpdateResourceRecord { get; } = new();
 
     /// <summary>The folder of the packaged bundles, and the data folder.</summary>

@@ -91,7 +91,7 @@ public sealed class QLocalizationManager : Singleton<QLocalizationManager>
 
     public string Translate<T>(string id, T value) => Translate(id, [value]);
 
-    /// <summary>The text with the values in its places {0}, {1} and so on.</summary>
+    /// <summary>The text with the values in its placeholders {0}, {1} and so on.</summary>
     public string Translate(string id, params object?[] values)
     {
         string text = Translate(id);

@@ -23,6 +23,6 @@ public interface IDownloadAgentHelper
     /// <summary>Fetches a bundle into the cache.</summary>
     void Download(string downloadUri, QUpdateInfo bundle);
 
-    /// <summary>Gives the download up. What has arrived stays for the next one.</summary>
+    /// <summary>Cancels the download. What has arrived is kept for resuming.</summary>
     void Reset();
 }

@@ -40,7 +40,7 @@ public interface ILoadResourceAgentHelper
     /// <summary>Forgets the read that is under way.</summary>
     void Reset();
 
-    // At once, and without events. A template comes as a TemplateAsset.
+    // Synchronous, and without events. A template comes as a TemplateAsset.
 
     /// <exception cref="InvalidDataException">The bundle is damaged.</exception>
     object? LoadAsset<T>(object? resource, string childName);

@@ -2,13 +2,13 @@ using Completed = System.EventHandler<FernWick.Game.QLoadResourceAgentHelperComp
 
 namespace FernWick.Game;
 
-/// <summary>Reads beside the frames, and tells its agent on the main thread.</summary>
+/// <summary>Reads on a background thread, and reports to its agent on the main thread.</summary>
 public abstract class QLoadResourceAgentHelperBase : Component
 {
     public event EventHandler<QLoadResourceAgentHelperUpdateEventArgs>? LoadResourceAgentHelperUpdate;
     public event EventHandler<QLoadResourceAgentHelperErrorEventArgs>? LoadResourceAgentHelperError;
 
-    /// <summary>The report of the read that is under way. It also tells that read from one that was given up.</summary>
+    /// <summary>The completion callback of the running read. Its identity also tells that read from a cancelled one.</summary>
     QLoadResourceAgentHelperUpdateEventArgs? _running;
 
     public void Reset() => _running = null;
@@ -44,7 +44,7 @@ public abstract class QLoadResourceAgentHelperBase : Component
         });
     }
 
-    /// <summary>Gives what was read, or the exception: whatever happens, somebody waits for an answer.</summary>
+    /// <summary>Returns the result or the exception, because the agent must get an answer in any case.</summary>
     protected static object? Try(Func<object?> read)
     {
         try { return read(); }

@@ -6,7 +6,7 @@ public abstract class LoadTask(int serialId, string name, QAssetBundleInfo bundl
 {
     public QAssetBundleInfo AssetBundleInfo => bundle;
 
-    /// <summary>The one kind of progress that its caller hears of.</summary>
+    /// <summary>The one kind of progress that is reported to the caller.</summary>
     protected abstract QLoadResourceProgress ReportedProgress { get; }
 
     public void OnLoadAssetSuccess(object asset, float duration) => callbacks.LoadAssetSuccessCallback(name, asset, duration, UserData);

@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>Gives memory back.</summary>
+/// <summary>Releases the memory of assets.</summary>
 public interface IResourceHelper
 {
     void Release(object? objectToRelease, bool unloadAllLoadedObjects);
@@ -23,7 +23,7 @@ public sealed class QResourceHelper : QResourceHelperBase
         if (unloadAllLoadedObjects && objectToRelease is Bundle bundle) bundle.ReleasePictures();
     }
 
-    /// <summary>Happens in the next frame, once for all who ask until then. The last of them decides about the collection.</summary>
+    /// <summary>Runs in the next frame, once for all calls until then. The last call decides whether garbage is collected.</summary>
     public override void UnloadUnusedAssets(bool isGc)
     {
         _performGCCollect = isGc;

@@ -102,7 +102,7 @@ public sealed class QResourceLoader(QResourceManagerEx manager)
     public QAssetBundleObject? GetResourceObject(QAssetBundleName name) => _openBundles.GetValueOrDefault(name);
     public QAssetBundleObject? GetResourceObject(string name) => GetResourceObject(new QAssetBundleName(name));
 
-    /// <summary>Gives the one that is open now: a bundle that was opened meanwhile stays.</summary>
+    /// <summary>Registers an opened bundle and returns it, or the one of that name that was opened meanwhile.</summary>
     public QAssetBundleObject Keep(QAssetBundleName name, QAssetBundleObject bundle) =>
         _openBundles.TryAdd(name, bundle) ? bundle : _openBundles[name];
 

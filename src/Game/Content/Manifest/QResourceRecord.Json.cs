@@ -67,7 +67,9 @@ public sealed partial class QResourceRecord
 
     static string WithoutEnding(string name) => name.LastIndexOf('.') is >= 0 and var dot ? name[..dot] : name;
 
-    /// <summary>Takes away the assets that nothing needs, again and again: what is left lies on a circle or hangs from one.</summary>
+    /// <summary>
+    /// Detects dependency cycles: removes the assets that nothing needs, again and again. What is left is part of a cycle or needed by one.
+    /// </summary>
     void RefuseCircles()
     {
         IEnumerable<string> Needs(string asset) =>

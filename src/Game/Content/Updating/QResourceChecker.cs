@@ -60,7 +60,10 @@ public sealed partial class QResourceChecker(QResourceManagerEx manager)
         return true;
     }
 
-    /// <summary>What the last run has downloaded isn't in its "resource" yet. It stays in force even when a newer list has come.</summary>
+    /// <summary>
+    /// Installs what the last run has downloaded but not yet written to "resource". Those builds stay in use even when a newer list has
+    /// come.
+    /// </summary>
     void TakeFinishedDownloads(QResourceRecord? packaged)
     {
         if (ReadOwn(QGameConfig.RESOURCE_LIST_LAST_FILE) is not { } last) return;
@@ -72,7 +75,7 @@ public sealed partial class QResourceChecker(QResourceManagerEx manager)
         ClearDiffInfos();
     }
 
-    /// <summary>A whole ".bak" stands in for a file that a stop has kept from being moved into place.</summary>
+    /// <summary>Falls back on a complete ".bak", for a crash that came before the new file was moved into place.</summary>
     QResourceRecord? ReadOwn(string name) =>
         QResourceRecord.Parse(QResourceRecord.ReadFile(OwnFile(name)) ?? QResourceRecord.ReadFile(OwnFile(name + Backup)));
 

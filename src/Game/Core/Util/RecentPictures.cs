@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>Keeps the latest downloaded pictures in memory, and lets the oldest go.</summary>
+/// <summary>A cache of the latest downloaded pictures; the oldest are evicted.</summary>
 public sealed class RecentPictures
 {
     const int MostKept = 64;

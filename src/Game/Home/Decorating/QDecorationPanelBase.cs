@@ -13,10 +13,10 @@ public abstract class QDecorationPanelBase : QComponentBase
 
     protected bool IsClosing { get; set; }
 
-    /// <summary>The area that is free for it.</summary>
+    /// <summary>The area in which the panel may be placed.</summary>
     protected Rect Area => Node.Rect;
 
-    /// <summary>The way out: its cancel button, the back key, and a click beside the panel.</summary>
+    /// <summary>Called by the cancel button, the back key, and a click beside the panel.</summary>
     public void onCancel()
     {
         if (!IsClosing) Answer(false);
@@ -64,7 +64,7 @@ public abstract class QDecorationPanelBase : QComponentBase
         pointer.LocalPosition = pointer.LocalPosition with { X = group.Center.X - x };
     }
 
-    /// <summary>On the side with more room. The room moves, to bring the furniture to the middle of what is left.</summary>
+    /// <summary>Places the panel on the side with more space, and shifts the room to centre the furniture in what is left.</summary>
     void StandAtSide(QFurnitureGroupView view)
     {
         float furniture = view.MiddleAtRest, width = movable.Size.X + SideMargin;

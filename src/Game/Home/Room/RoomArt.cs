@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace FernWick.Game;
 
-/// <summary>How the pictures of a room lie on each other: written with them when they are made.</summary>
+/// <summary>The layout of a room's pictures, written by the renderer together with them.</summary>
 public sealed class RoomArt
 {
     /// <summary>One picture of an option, in pixels of the background from its upper left corner.</summary>
@@ -61,8 +61,8 @@ public sealed class RoomArt
     }
 
     /// <summary>
-    /// Begins to load all that is seen of the room at first: what stands in it, and the pictures of its styles. Gives a question whether
-    /// it is there.
+    /// Begins to load all that is seen of the room at first: what stands in it, and the pictures of its styles. Returns a function that
+    /// tells whether all has loaded.
     /// </summary>
     public static Func<bool> Prepare(QRoomData room, Node? keeper = null)
     {

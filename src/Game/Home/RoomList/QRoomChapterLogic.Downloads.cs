@@ -7,7 +7,7 @@ public sealed partial class QRoomChapterLogic
 {
     const int NoRoom = -1;
 
-    /// <summary>A room whose card shows a download: the bundles that are still awaited, and who hears of them.</summary>
+    /// <summary>A room whose card shows a download: the bundles that are still missing, and the callback for their progress.</summary>
     sealed class QRoomPanelUpdate(int roomId, Action<QResourceStatus, float>? updaterCallback)
     {
         public readonly int RoomId = roomId;
@@ -43,7 +43,7 @@ public sealed partial class QRoomChapterLogic
     public static QResourceStatus GetHouseBundleState(QTableRoom.Entry? room) =>
         HouseBundleOf(room) is { } house ? Bundles.CheckAssetState(house) : QResourceStatus.None;
 
-    /// <summary>Neither bundle is still to come.</summary>
+    /// <summary>True when neither of the room's two bundles is waiting for its download.</summary>
     public static bool IsUsable(QTableRoom.Entry? room) => !GetRoomBundleState(room).IsAwaited() && !GetHouseBundleState(room).IsAwaited();
 
     static QAssetBundleName? HouseBundleOf(QTableRoom.Entry? room) =>
@@ -96,7 +96,7 @@ public sealed partial class QRoomChapterLogic
         answer?.Invoke(state);
     }
 
-    /// <summary>The bar shows the room's own bundle; of the house's only the end counts.</summary>
+    /// <summary>The progress bar shows the room's own bundle; of the house's bundle only the completion counts.</summary>
     public void OnResourceUpdateChange(QUpdateTask task, string? error)
     {
         if (updateRooms.Count == 0 || QUIManager.Instance.FindDialog(Dialogs.Main_Room_Chapter_Dialog) is null) return;

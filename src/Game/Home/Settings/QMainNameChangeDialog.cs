@@ -59,7 +59,7 @@ public sealed class QMainNameChangeDialog : QGameDialogBase
 
     void FocusInput() => World.Get<Focus>().Give(input);
 
-    /// <summary>The field takes the Escape key for itself, but a player who never clicked into it means the dialog.</summary>
+    /// <summary>The input field swallows the Escape key, but a player who never clicked into the field wants to close the dialog.</summary>
     void OnTypingEnded()
     {
         if (World.Get<InputState>().IsHeld(Key.Escape)) OnBackKey();

@@ -24,7 +24,7 @@ public partial class QStoryDialogBase
         if (_textAnimCompleted) txtContent.Text = _content;
     }
 
-    /// <summary>The last word never stands alone in its line.</summary>
+    /// <summary>Avoids a widow: the last word never stands alone in its line.</summary>
     static string JoinLastWords(string text) =>
         text.LastIndexOf(' ') is > 0 and var blank ? $"{text[..blank]}\u00A0{text[(blank + 1)..]}" : text;
 
@@ -61,7 +61,7 @@ public partial class QStoryDialogBase
         image.Color = image.Color.WithAlpha(hasPicture ? 1 : 0);
     }
 
-    /// <summary>Places the role, and moves the text away from it.</summary>
+    /// <summary>Places the speaking character, and moves the text away from it.</summary>
     void ShowRole()
     {
         if (GameUtils.IsConfigStringNull(_cfg.RolePrefab)) return;

@@ -3,7 +3,7 @@ using GameEvents;
 
 namespace FernWick.Game;
 
-/// <summary>Tells the stories: one dialog for each step, then what follows. The home stands back meanwhile.</summary>
+/// <summary>Tells the stories: one dialog for each step, then what follows. The home's buttons are hidden meanwhile.</summary>
 public sealed partial class QStoryLogic : QLogicBase
 {
     /// <summary>How many next events a story may have.</summary>
@@ -86,7 +86,7 @@ public sealed partial class QStoryLogic : QLogicBase
 
     bool CanBeTold(QTableStory.Entry story)
     {
-        // A coin won in a level may trigger a story, too: it would take the level's dialogs away.
+        // A coin won in a level may trigger a story too, which would close the level's dialogs.
         if (QAccountManager.Instance.IsDataUnstable || !IsHomeShown) return false;
         string refusal = "";
         if (!GameUtils.IsConfigStringNull(story.PreStoryId))
@@ -181,7 +181,7 @@ public sealed partial class QStoryLogic : QLogicBase
 
     // ---- the end, and what follows
 
-    /// <summary>That the story is known and its presents are saved together.</summary>
+    /// <summary>The story is marked as seen and its presents are granted in one write of the record.</summary>
     void EndCurrentStory(bool donotTriggerNext, bool donotSave)
     {
         if (_currentStory is not { } story) return;
@@ -258,7 +258,9 @@ public sealed partial class QStoryLogic : QLogicBase
     static int ReadNumber(string param) =>
         int.TryParse(param, NumberStyles.Integer, CultureInfo.InvariantCulture, out int number) ? number : 0;
 
-    /// <summary>Whether a dialog opens when the story ends with that step: the step's own stays until the other is there.</summary>
+    /// <summary>
+    /// Whether a dialog opens when the story ends with that step. If so, the step's dialog stays until the other has opened.
+    /// </summary>
     bool IsDialogOpenedAfter(int step) =>
         _currentStory is { } story && _currentStoryStep is not null && step == QGameTableTools.GetLastStepOfStory(story)
         && (TypeAt(story, 0) == NextEvent.Dialog || (TypeAt(story, 0) >= NextEvent.Story && TypeAt(story, 1) == NextEvent.Dialog));
@@ -283,7 +285,7 @@ public sealed partial class QStoryLogic : QLogicBase
         while (next is { SkipType: 1 } && !passed.Contains(next.Id));
         if (next is null || passed.Contains(next.Id) || TryToTriggerStory(next)) return;
 
-        // The next one is refused: nothing is left to tell.
+        // The next story can't be told, so the current dialog only closes.
         Send(StoryCloseCurrentDialog.Create());
         EndCurrentStory(donotTriggerNext: true, donotSave: true);
     }

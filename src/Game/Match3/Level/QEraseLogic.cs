@@ -113,7 +113,7 @@ public sealed class QEraseLogic : QLogicBase
         controller.DragElement(coordinate, direction);
     }
 
-    /// <summary>A lesson may want a certain move. Nobody answers while none is given.</summary>
+    /// <summary>A lesson may demand a certain move. Without a running lesson nobody answers, and every move is allowed.</summary>
     bool IsAllowedByLesson(QCoordinate from, QCoordinate to)
     {
         _dragged.Clear();

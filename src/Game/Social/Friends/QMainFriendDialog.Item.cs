@@ -96,7 +96,7 @@ public sealed partial class QMainFriendDialog
             Part("room").SetActive(house is not null && room is not null);
             if (house is null || room is null) return;
 
-            // The neighbours have photos of their own. For others stands the room's card, as it is before or after most of the work.
+            // The neighbours have photos of their own. Other friends get the room's card, in its bare or its furnished state.
             Pictures pictures = World.Get<Pictures>();
             Picture photo = pictures.Find($"Pictures/homes/{socialId}")
                 ?? pictures.Get(beauty * 2L < room.BeautyNextRoom ? room.BackgroundLocked : room.BackgroundUnlock);
@@ -118,7 +118,7 @@ public sealed partial class QMainFriendDialog
             m_checkButton.Enabled = state != ItemData.State.heartSent;
         }
 
-        /// <summary>The same after something that the player has done: what is new springs up.</summary>
+        /// <summary>Shows the state after an action of the player's, and animates what has changed.</summary>
         public void ShowNewState()
         {
             if (_shownState == m_itemData?.state) return;

@@ -5,7 +5,7 @@ namespace FernWick.Game;
 /// <summary>Takes a photo of the room with a flash and shows it, to be saved or shared.</summary>
 public sealed class QMainRoomPhotoDialog : QGameDialogBase
 {
-    /// <summary>The capture makes a long frame. It comes while the flash is white, and not in the frame that builds this dialog.</summary>
+    /// <summary>The capture stalls a frame, so it is delayed until the flash is white, after the frame that builds this dialog.</summary>
     const float CaptureDelay = 0.05f;
     const float DevelopSeconds = 0.5f;
 
@@ -80,7 +80,7 @@ public sealed class QMainRoomPhotoDialog : QGameDialogBase
         if (_hasAppeared) CloseDialog();
     }
 
-    /// <summary>Photo mode ends however the dialog goes.</summary>
+    /// <summary>Photo mode ends however the dialog closes.</summary>
     public override float OnPop(Action? callback)
     {
         Send(QGTP_CloseRoomPhotoDialog.Create());

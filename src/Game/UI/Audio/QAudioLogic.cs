@@ -3,7 +3,7 @@ namespace FernWick.Game;
 /// <summary>Chooses the music of each place and plays the sounds that the game asks for by name.</summary>
 public sealed class QAudioLogic : QLogicBase
 {
-    /// <summary>Why music is held; it is heard only when no reason is left.</summary>
+    /// <summary>The reasons for pausing the music; it plays only when no reason is left.</summary>
     public enum WhereSwitchMusic { game, ad, room_finish }
 
     readonly Dictionary<string, int> audioNameToId = [];
@@ -56,7 +56,7 @@ public sealed class QAudioLogic : QLogicBase
         }));
     }
 
-    /// <summary>Every control clicks; a <see cref="QPlaySound"/> on it gives it another sound, or none.</summary>
+    /// <summary>Plays the click sound of any control; a <see cref="QPlaySound"/> on the control chooses another sound, or none.</summary>
     static void OnClicked(Component control)
     {
         if (control.Get<QPlaySound>() is null)
@@ -97,7 +97,7 @@ public sealed class QAudioLogic : QLogicBase
         var status => !status.IsAwaited(),
     };
 
-    /// <summary>Ends all that is heard, but for this track if it plays already.</summary>
+    /// <summary>Starts the track and stops all other audio. A track that plays already goes on.</summary>
     void Begin(string name)
     {
         Audio.StopAudiosExcept(audioNameToId.GetValueOrDefault(name));

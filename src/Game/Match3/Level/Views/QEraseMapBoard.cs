@@ -24,7 +24,7 @@ public class QEraseMapBoard : QComponentBase
     public QAnimationPlayer animPlayer { get; private set; } = null!;
     public float contentScale { get; private set; } = 1;
 
-    /// <summary>The pages slide.</summary>
+    /// <summary>True while the board slides from one page to another.</summary>
     public bool isMoving { get; private set; }
     public QEraseMapGrid currentMapGrid => mapGrids[currentPage];
 

@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>The picture behind the weekly challenge: layers that move apart as the map is scrolled.</summary>
+/// <summary>The picture behind the weekly challenge: parallax layers that move at different speeds as the map is scrolled.</summary>
 public sealed class QChallengeMap : Component
 {
     /// <summary>0 shows the left end, 1 the right one.</summary>
@@ -17,7 +17,7 @@ public sealed class QChallengeMap : Component
     {
         Node.GetAllBelow(_mapLayers, inactiveToo: true);
 
-        // All at once, so that no layer appears late when it is first dragged into view.
+        // All layers are preloaded at once, so that none appears late when it is first dragged into view.
         Node.GetAllBelow(_images);
         foreach (Image image in _images) World.Get<Pictures>().Prepare(image.Picture!);
         SetRatio(moveRatio);

@@ -22,7 +22,7 @@ sealed class Canvas : IDisposable
     };
 
     static readonly RasterizerState Whole = new() { CullMode = CullMode.None };
-    static readonly RasterizerState Cut = new() { CullMode = CullMode.None, ScissorTestEnable = true };
+    static readonly RasterizerState Scissored = new() { CullMode = CullMode.None, ScissorTestEnable = true };
 
     readonly GraphicsDevice _device;
     readonly World _world;
@@ -106,15 +106,15 @@ sealed class Canvas : IDisposable
         {
             if (call.Sheet.Texture is not { IsReady: true } texture) continue;
             DrawCalls++;
-            if (call.Cut is { } cut)
+            if (call.Scissor is { } scissor)
             {
-                int left = part.X + (int)MathF.Round((cut.X - view.X) * x),
-                    right = part.X + (int)MathF.Round((cut.X + cut.Width - view.X) * x);
-                int top = part.Bottom - (int)MathF.Round((cut.Y + cut.Height - view.Y) * y),
-                    bottom = part.Bottom - (int)MathF.Round((cut.Y - view.Y) * y);
+                int left = part.X + (int)MathF.Round((scissor.X - view.X) * x),
+                    right = part.X + (int)MathF.Round((scissor.X + scissor.Width - view.X) * x);
+                int top = part.Bottom - (int)MathF.Round((scissor.Y + scissor.Height - view.Y) * y),
+                    bottom = part.Bottom - (int)MathF.Round((scissor.Y - view.Y) * y);
                 _device.ScissorRectangle = new(left, top, right - left, bottom - top);
             }
-            _device.RasterizerState = call.Cut is null ? Whole : Cut;
+            _device.RasterizerState = call.Scissor is null ? Whole : Scissored;
             _effect.CurrentTechnique.Passes[0].Apply();
             _device.Textures[0] = texture.Texture;
             _device.DrawUserIndexedPrimitives(PrimitiveType.TriangleList, _list.Vertices, call.FirstQuad * 4, call.Quads * 4,

@@ -25,8 +25,8 @@ sealed class DrawList : IDrawList
     struct Batch
     {
         public Sheet Sheet;
-        public bool IsCut;
-        public Rect Cut;
+        public bool HasScissor;
+        public Rect Scissor;
         public Vector2 Min, Max;
         public int First, Last, Count;
 
@@ -35,7 +35,7 @@ sealed class DrawList : IDrawList
     }
 
     /// <summary>One draw call.</summary>
-    public readonly record struct Call(Sheet Sheet, Rect? Cut, int FirstQuad, int Quads);
+    public readonly record struct Call(Sheet Sheet, Rect? Scissor, int FirstQuad, int Quads);
 
     readonly Sheet _white = Sheet.Of("white", WhitePixels(), hasWhite: true);
 
@@ -185,8 +185,8 @@ sealed class DrawList : IDrawList
         float clipX = _clip.X + _clip.Width, clipY = _clip.Y + _clip.Height;
         if (maxX <= _clip.X || maxY <= _clip.Y || minX >= clipX || minY >= clipY) return;
 
-        bool isCut = (minX < _clip.X || minY < _clip.Y || maxX > clipX || maxY > clipY) && _clip != _view;
-        Span<Vertex> quad = Take(sheet, isCut, minX, minY, maxX, maxY);
+        bool hasScissor = (minX < _clip.X || minY < _clip.Y || maxX > clipX || maxY > clipY) && _clip != _view;
+        Span<Vertex> quad = Take(sheet, hasScissor, minX, minY, maxX, maxY);
         quad[0] = a;
         quad[1] = b;
         quad[2] = c;
@@ -244,7 +244,7 @@ sealed class DrawList : IDrawList
             + 0.5f) << 16 | opacity << 24;
     }
 
-    Span<Vertex> Take(Sheet sheet, bool isCut, float minX, float minY, float maxX, float maxY)
+    Span<Vertex> Take(Sheet sheet, bool hasScissor, float minX, float minY, float maxX, float maxY)
     {
         int quad = _quads++;
         if (quad == _next.Length)
@@ -256,7 +256,7 @@ sealed class DrawList : IDrawList
         Vector2 min = new(minX, minY), max = new(maxX, maxY);
         Coverage.Area area = _coverage.AreaOf(min, max);
         int coarseDepth = _coverage.DepthOf(area);
-        ref Batch batch = ref BatchFor(sheet, isCut, DepthBelow(coarseDepth, min, max));
+        ref Batch batch = ref BatchFor(sheet, hasScissor, DepthBelow(coarseDepth, min, max));
         if (batch.Depth >= coarseDepth) _coverage.Cover(area, batch.Depth);
         else _coverage.Raise(area, batch.Depth);
         (batch.Min, batch.Max) = batch.Count == 0 ? (min, max) : (Vector2.Min(batch.Min, min), Vector2.Max(batch.Max, max));
@@ -274,13 +274,14 @@ sealed class DrawList : IDrawList
     }
 
     /// <summary>The earliest that fits, so that what comes to lie on the quad has the most batches to choose from.</summary>
-    ref Batch BatchFor(Sheet sheet, bool isCut, int depthBelow)
+    ref Batch BatchFor(Sheet sheet, bool hasScissor, int depthBelow)
     {
         // Of several batches at that depth any may lie below the quad.
         for (int i = Math.Max(FirstAbove(depthBelow) - 1, 0); i < _count; i++)
         {
             ref Batch batch = ref _batches[i];
-            if (batch.Sheet == sheet && batch.IsCut == isCut && (!isCut || batch.Cut == _clip) && batch.Count < MostQuads) return ref batch;
+            if (batch.Sheet == sheet && batch.HasScissor == hasScissor && (!hasScissor || batch.Scissor == _clip)
+                && batch.Count < MostQuads) return ref batch;
         }
 
         // A shared sheet goes on top, where more quads can join it; a single picture as low as it may, where it parts no others.
@@ -288,7 +289,7 @@ sealed class DrawList : IDrawList
         int place = FirstAbove(depth);
         if (_count == _batches.Length) Array.Resize(ref _batches, _count * 2);
         Array.Copy(_batches, place, _batches, place + 1, _count++ - place);
-        _batches[place] = new Batch { Sheet = sheet, IsCut = isCut, Cut = _clip, Depth = (ushort)depth };
+        _batches[place] = new Batch { Sheet = sheet, HasScissor = hasScissor, Scissor = _clip, Depth = (ushort)depth };
         return ref _batches[place];
     }
 
@@ -319,7 +320,7 @@ sealed class DrawList : IDrawList
                 for (int quad = batch.First; quad >= 0; quad = _next[quad], at++)
                     _vertices.AsSpan(quad * 4, 4).CopyTo(_sorted.AsSpan(at * 4));
             }
-            Calls.Add(new Call(batch.Sheet, batch.IsCut ? batch.Cut : null, first, batch.Count));
+            Calls.Add(new Call(batch.Sheet, batch.HasScissor ? batch.Scissor : null, first, batch.Count));
         }
     }
 

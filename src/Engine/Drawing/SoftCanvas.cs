@@ -35,7 +35,7 @@ static class SoftCanvas
         using SKShader shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp,
             new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         canvas.Save();
-        if (call.Cut is { } cut) canvas.ClipRect(new SKRect(cut.X, cut.Y, cut.Max.X, cut.Max.Y));
+        if (call.Scissor is { } scissor) canvas.ClipRect(new SKRect(scissor.X, scissor.Y, scissor.Max.X, scissor.Max.Y));
         for (int quad = call.FirstQuad; quad < call.FirstQuad + call.Quads; quad++)
             Draw(canvas, vertices.AsSpan(quad * 4, 4), sheet, shader);
         canvas.Restore();

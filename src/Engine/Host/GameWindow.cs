@@ -198,10 +198,10 @@ public sealed class GameWindow : IDisposable
             _canvas.Prepare(); // not before: the first picture shall come soon
         }
         FrameTime = (Stopwatch.GetTimestamp() - _lastFrame) / (double)Stopwatch.Frequency;
-        if (_shots.Count > 0) HandOverPictures();
+        if (_shots.Count > 0) DeliverScreenshots();
     }
 
-    void HandOverPictures()
+    void DeliverScreenshots()
     {
         XnaRectangle window = _loop.Window.ClientBounds;
         var pixels = new Pixels(window.Width, window.Height);

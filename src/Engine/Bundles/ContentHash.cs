@@ -7,7 +7,7 @@ public readonly record struct ContentHash
 {
     const string Zero = "00000000000000000000000000000000";
 
-    // Digits, as whatever touches a UInt128 can't be compiled ahead of time, and would be at each start.
+    // Kept as hex digits: code that uses UInt128 isn't compiled ahead of time, and would need the JIT at each start.
     readonly string? _digits;
 
     ContentHash(string digits) => _digits = digits == Zero ? null : digits;

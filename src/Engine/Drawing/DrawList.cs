@@ -30,7 +30,7 @@ sealed class DrawList : IDrawList
         public Vector2 Min, Max;
         public int First, Last, Count;
 
-        /// <summary>The batches are sorted and drawn by it.</summary>
+        /// <summary>The key by which batches are sorted and drawn.</summary>
         public ushort Depth;
     }
 
@@ -273,7 +273,7 @@ sealed class DrawList : IDrawList
         return 0;
     }
 
-    /// <summary>The earliest that fits, so that what comes to lie on the quad has the most batches to choose from.</summary>
+    /// <summary>The earliest batch that the quad fits, so that later quads above it have the most batches to choose from.</summary>
     ref Batch BatchFor(Sheet sheet, bool hasScissor, int depthBelow)
     {
         // Of several batches at that depth any may lie below the quad.
@@ -284,7 +284,8 @@ sealed class DrawList : IDrawList
                 && batch.Count < MostQuads) return ref batch;
         }
 
-        // A shared sheet goes on top, where more quads can join it; a single picture as low as it may, where it parts no others.
+        // A batch of an atlas page goes on top, where more quads can join it; that of a single picture as low as possible, where it splits
+        // no other batches.
         int depth = Math.Min(sheet.HasWhite && _count > 0 ? _batches[_count - 1].Depth + DepthStep : depthBelow + 1, ushort.MaxValue);
         int place = FirstAbove(depth);
         if (_count == _batches.Length) Array.Resize(ref _batches, _count * 2);

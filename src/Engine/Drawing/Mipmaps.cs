@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace FernWick.Engine;
 
 /// <summary>
-/// A decoded sheet with its smaller copies. They lie outside the managed heap, which would keep their room long after the upload.
+/// A decoded sheet with its mipmaps. They lie outside the managed heap, which would keep their memory long after the upload.
 /// </summary>
 sealed class Mipmaps : IDisposable
 {
@@ -24,7 +24,7 @@ sealed class Mipmaps : IDisposable
 
     public static Span<uint> PixelsOf(SKBitmap picture) => MemoryMarshal.Cast<byte, uint>(picture.GetPixelSpan());
 
-    /// <summary>Half as large, each pixel the mean of four: what the graphics device shows when it draws a picture small.</summary>
+    /// <summary>The next mipmap level: half as large, each pixel the mean of four.</summary>
     static SKBitmap Half(SKBitmap picture)
     {
         int fullWidth = picture.Width, fullHeight = picture.Height;

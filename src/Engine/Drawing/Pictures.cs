@@ -73,7 +73,7 @@ public sealed class Pictures
     /// </summary>
     public void Prepare(Picture picture, Node? keeper = null) => Loading?.Invoke(picture.Sheet, keeper);
 
-    /// <summary>Spares a picture those further seconds. Drawing it loads it again.</summary>
+    /// <summary>Lets a picture's texture go without the usual few seconds of grace. Drawing the picture loads it again.</summary>
     public static void Release(Picture? picture) => picture?.Sheet.Texture?.LastUsed = double.NegativeInfinity;
 
     /// <summary>Whether it can be drawn at once; if not, it is being loaded. Without a window nothing has to be.</summary>

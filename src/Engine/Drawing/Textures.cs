@@ -194,7 +194,7 @@ sealed class Textures(GraphicsDevice device, World world) : IDisposable
         page.Changed.Clear();
     }
 
-    /// <summary>Hidden images count, too: the room below a story must be there at once when the story ends.</summary>
+    /// <summary>Hidden images keep their textures too: the room below a story must be there at once when the story ends.</summary>
     void DropUnused()
     {
         _nextSweep = Now + 1;

@@ -195,7 +195,7 @@ public sealed class GameWindow : IDisposable
         if (FramesDrawn++ == 0)
         {
             Log.Info("The first picture is drawn.");
-            _canvas.Prepare(); // not before: the first picture shall come soon
+            _canvas.Prepare(); // not earlier, which would delay the first frame
         }
         FrameTime = (Stopwatch.GetTimestamp() - _lastFrame) / (double)Stopwatch.Frequency;
         if (_shots.Count > 0) DeliverScreenshots();

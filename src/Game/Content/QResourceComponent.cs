@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>Sets the bundle manager up, gives it its frames, and shuts it down. Agents are made only when they are needed.</summary>
+/// <summary>Sets the bundle manager up, updates it in each frame, and shuts it down. Agents are made only when they are needed.</summary>
 public sealed class QResourceComponent : Component
 {
     /// <summary>So many assets load, so many bundles download and so many open at once.</summary>

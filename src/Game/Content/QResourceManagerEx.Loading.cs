@@ -45,7 +45,7 @@ public sealed partial class QResourceManagerEx
     public static Picture? LoadImageOrRaw(string path) => QResourceManager.Instance.CreateSync<Picture>(path)
         ?? (QResourceManager.Instance.CreateSync<byte[]>(path) is { } file ? Pictures.Read(RawImageName, file) : null);
 
-    /// <summary>Puts it in place of the image's picture. One that is missing shows as the loud placeholder.</summary>
+    /// <summary>Replaces the image's picture. A missing picture shows as the garish placeholder.</summary>
     public static void ShowImageOrRaw(Image image, string path)
     {
         DestroyRawImageTexture(image);

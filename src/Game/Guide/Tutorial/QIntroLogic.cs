@@ -54,7 +54,7 @@ public sealed partial class QIntroLogic : QLogicBase
         Listen<UserResSyncAnim>(e => _Trigger(IntroTrigger.PropAnimDone(e.type)));
     }
 
-    /// <summary>A player who is on the way to the list of rooms isn't shown that way.</summary>
+    /// <summary>A player who is on the way to the list of rooms isn't also guided there.</summary>
     void OnDialogClosing(QUIEvents.DialogPop closing)
     {
         if (closing.dialog is QMainNewRoomDialog { LeadsToRooms: true }) return;

@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>Somebody of the cast in one mood, who blinks now and then.</summary>
+/// <summary>The portrait of a character in one mood, which blinks now and then.</summary>
 public sealed class Portrait : Component
 {
     const float BlinkSeconds = 0.11f, LeastPauseSeconds = 1.4f, MostPauseSeconds = 4;

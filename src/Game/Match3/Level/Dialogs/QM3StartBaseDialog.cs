@@ -65,7 +65,7 @@ public abstract class QM3StartBaseDialog : QGameDialogBase
         PreparePictures(mode == QGameMode.CHALLENGE ? null : id);
     }
 
-    /// <summary>While the player looks at the goals, the pages of the pieces and what lies behind the board get ready.</summary>
+    /// <summary>Preloads the pieces' atlas pages and the background while the player looks at the goals.</summary>
     void PreparePictures(int? levelId)
     {
         var pictures = World.Get<Pictures>();

@@ -37,7 +37,7 @@ public class QEraseMapBoard : QComponentBase
         mapGrids = [Node.GetBelow<QEraseMapGrid>()!];
         var pictures = World.Get<Pictures>();
         pictures.Prepare(pictures.Get("Board/NORMAL_A"), keeper: Node);
-        pictures.Prepare(pictures.Get("Board/DISH"), keeper: Node);    // with all wide pieces
+        pictures.Prepare(pictures.Get("Board/DISH"), keeper: Node);    // loads the atlas page of all wide pieces
     }
 
     public override void Update(float dt)

@@ -159,6 +159,19 @@ public sealed class HomeLessonTests
         Follow(game.Restart(), "first_sofa_buy_1");
     }
 
+    [Theory]
+    [InlineData(false)] // the last step of a lesson must not count as done
+    [InlineData(true)]  // an unseen step ends in the next frame, while the question is open
+    public void The_question_which_record_to_keep_leaves_no_step_running(bool comesBetweenSteps)
+    {
+        using TestGame game = Follow(Newcomer(), "first_sofa_buy_1", "first_sofa_buy_2", "first_sofa_set_1");
+        if (comesBetweenSteps) game.Send(FteForceFinishAll.Create());
+        QAccountManager.Instance.DealMergeCheckResult(QUserVersionMap.RecordMergeResult.Conflict);
+        game.Wait(1).Press("chooseLocal").Press("confirm");
+        Assert.False(QGameRuntime.Instance.IsIntroRunning());
+        Assert.Equal(comesBetweenSteps, game.Record.IsFTEPassed((int)Group.IntroFirstSofaSet));
+    }
+
     [Fact]
     public void The_fourth_tap_frees_a_player_whose_button_lies_outside_the_hole()
     {

@@ -75,7 +75,11 @@ public sealed partial class QIntroLogic : QLogicBase
 
     void _Trigger(IntroTrigger trigger)
     {
-        if (QAccountManager.Instance.IsDataUnstable) return;
+        if (QAccountManager.Instance.IsDataUnstable)
+        {
+            if (trigger.trigger == Trigger.StepFinished) PutOff(trigger.group); // or the step would count as running for ever
+            return;
+        }
         Log.Info($"evt {trigger.trigger}");
         if (trigger.trigger == Trigger.StepFinished && !_OnStepFinish(trigger.group, trigger.info ?? "")) return;
         if (FindStepFor(trigger) is not { } step) return;
@@ -185,11 +189,10 @@ public sealed partial class QIntroLogic : QLogicBase
         _LoadIntros();
     }
 
+    /// <summary>The step isn't finished: that would pass its lesson, and start the next one under the question.</summary>
     void OnMergeConflict()
     {
-        if (_runningStep is not { } step) return;
-        step.Finish();
-        FinishGroup(step.Group, needSave: false);
+        if (_runningStep is { } step) PutOff(step.Group);
     }
 
     void OnRecordReplaced()

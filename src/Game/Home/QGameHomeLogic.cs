@@ -7,6 +7,7 @@ namespace FernWick.Game;
 public sealed partial class QGameHomeLogic : QLogicBase
 {
     QMainDialog? _mainDialog;
+    Node? _pictureKeeper;
     QOwnedHousesData? _friendsOwnedHouseData;
     QRoomData? _unlockRoomData;
     readonly NewRoomHint _newRoomHint = new();
@@ -49,6 +50,7 @@ public sealed partial class QGameHomeLogic : QLogicBase
         Listen<QGH_IsInPhotoMode>(e => e.isInPhotoMode?.Invoke(m_inPhotoMode));
         Listen<QGH_EnterHomeAndOpenFurniturePanel>(e => EnterHomeAndOpenFurniturePanel(e.itemId));
         Listen<QGH_MainDialogDestroyed>(_ => OnMainDialogDestroyed());
+        Listen<QGH_MainDialogDestroyed>(_ => KeepRoomPictures()); // with what was furnished meanwhile
         Listen<GameStart>(_ => m_IsGameStart = true);
         Listen<NewRoomUnlocked>(e => OnNewRoomUnlocked(e.roomData));
         Listen<TryPopDialog>(OnTryPopDialog);
@@ -112,6 +114,14 @@ public sealed partial class QGameHomeLogic : QLogicBase
         }
     }
 
+    /// <summary>The room stays loaded during a level, too: the way back into it must not have to wait.</summary>
+    void KeepRoomPictures()
+    {
+        _pictureKeeper?.Destroy();
+        _pictureKeeper = new Node("PictureKeeper", Node);
+        if (GetRoomData() is { } room) RoomArt.Prepare(room, _pictureKeeper);
+    }
+
     public void LoadEnterRoom(QRoomData room, Action<QRoomView?>? callback)
     {
         QUIManager.Instance.ClearDialogs();
@@ -121,7 +131,7 @@ public sealed partial class QGameHomeLogic : QLogicBase
         Log.Info("!!!loading: end load main dialog");
         Log.Info("!!!loading: begin load room");
         QRoomView? view = _mainDialog?.SetRoom(room);
-        RoomArt.Prepare(room, keeper: view?.Node); // entering the room that is shown must not have to wait
+        KeepRoomPictures();
         Log.Info("!!!loading: end load room");
         Send(PopCondition.Create(QPopDialogLogic.PopCondition.enter_home));
         Send(ClearRoomCache.Create(room.id));

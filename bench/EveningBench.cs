@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Globalization;
 using System.Text.RegularExpressions;
 using FernWick.Engine;
+using FernWick.Game;
 
 namespace FernWick.Bench;
 
@@ -14,28 +15,6 @@ static partial class EveningBench
     const int MostAtHome = 500, MostInLevel = 600, MostGrowth = 30; // MB
     const int MostDrawCalls = 60;
     const double MostSecondsToPicture = 1;
-
-    /// <summary>On a Friday, at a level where all features are open.</summary>
-    const string Opening = """
-        date 2026-06-05T12:00
-        until debugConnectBtn
-        click debugConnectBtn
-        until QMainDialog
-        click developer
-        click cheats/屏蔽引导剧情
-        until no cheats
-        click developer
-        fill cheats/level = 16
-        click cheats/设置当前等级
-        click developer
-        until no cheats
-        go home
-        click challenge
-        click start
-        click leaveMap
-        wait 3
-        go home
-        """;
 
     static readonly (string Name, string Way)[] Screens =
     [
@@ -65,8 +44,8 @@ static partial class EveningBench
         string round = string.Concat(Screens.Select(screen =>
             $"{screen.Way}\nwait 2\nmeasure {screen.Name}\n{(screen.Name == "level" ? "play\nwait 5\npass 1 hours\n" : "")}go home\n"));
         var samples = new List<Sample>();
-        string steps = $"{Opening}\n{string.Concat(Enumerable.Repeat(round, rounds))}quit";
-        isGood &= Play(program, steps, ["--developer", "--speed", "3", "--seed", "1"], line =>
+        string steps = $"date 2026-06-05T13:00\nuntil QMainDialog\ngo home\n{string.Concat(Enumerable.Repeat(round, rounds))}quit";
+        isGood &= Play(program, steps, ["--speed", "3", "--seed", "1"], (line, _) =>
         {
             if (Measured.Match(line) is not { Success: true, Groups: var found }) return;
             int Number(int group) => int.Parse(found[group].Value, CultureInfo.InvariantCulture);
@@ -78,12 +57,11 @@ static partial class EveningBench
 
     static bool MeasureStart(string program)
     {
-        var watch = Stopwatch.StartNew();
         double picture = double.NaN, home = double.NaN;
-        return Play(program, "until QMainDialog\nquit", [], line =>
+        return Play(program, "date 2026-06-05T13:00\nuntil QMainDialog\nquit", [], (line, seconds) =>
         {
-            if (line.Contains("first picture", StringComparison.Ordinal)) picture = watch.Elapsed.TotalSeconds;
-            if (line.Contains("end load room", StringComparison.Ordinal)) home = watch.Elapsed.TotalSeconds;
+            if (line.Contains("first picture", StringComparison.Ordinal)) picture = seconds;
+            if (line.Contains("end load room", StringComparison.Ordinal)) home = seconds;
         }) & Tell(picture <= MostSecondsToPicture, $"start: first picture after {picture:0.00} s, the home after {home:0.00} s");
     }
 
@@ -105,17 +83,39 @@ static partial class EveningBench
         return isGood;
     }
 
-    /// <summary>Plays the steps with a new player, hands over each line of the log, and tells whether they went through.</summary>
-    static bool Play(string program, string steps, string[] options, Action<string> read)
+    /// <summary>Plays the steps with the player of <see cref="MakePlayer"/>, and hands over each line of the log.</summary>
+    static bool Play(string program, string steps, string[] options, Action<string, double> read)
     {
         string folder = Directory.CreateTempSubdirectory("fernwick-evening-").FullName, script = Path.Combine(folder, "evening.txt");
         File.WriteAllText(script, steps);
+        MakePlayer(folder);
         string[] arguments = ["--script", script, "--data", folder, "--size", "1280x720", "--silent", "--verbose", .. options];
+        var watch = Stopwatch.StartNew();
         using Process game = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true })!;
-        while (game.StandardOutput.ReadLine() is { } line) read(line);
+        while (game.StandardOutput.ReadLine() is { } line) read(line, watch.Elapsed.TotalSeconds);
         game.WaitForExit();
         if (game.ExitCode != 0) return Tell(false, $"the game has failed; its script and log are in {folder}");
         Directory.Delete(folder, recursive: true);
         return true;
+    }
+
+    /// <summary>A player for whom all features are open, in a furnished room, who has begun the challenge of Friday, 5 June.</summary>
+    static void MakePlayer(string folder)
+    {
+        using var game = new TestGame(new()
+        {
+            Folder = folder,
+            Date = ScriptTime.UsualDate.AddDays(4),
+            Level = 16,
+            Record = record => record.ownedHouses.currentHouse!.currentRoom!.iterateFurnitureGroups(Furnish),
+        });
+        game.CloseDialogs().Press("challenge").Press("start").Wait(2);
+
+        static void Furnish(QFurnitureGroupData group)
+        {
+            group.decorate();
+            group.addOwnedSelectShowId(1);
+            group.decorateWith(1);
+        }
     }
 }

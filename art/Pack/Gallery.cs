@@ -57,9 +57,10 @@ public static class Gallery
         return [.. sources.Select(SetApart), .. sources.Where(s => s.Page == "icons").Select(SoftShadow.Of)];
     }
 
-    /// <summary>Few screens show large things: chests and heaps stay alone, pieces of several cells get a page of their own.</summary>
+    /// <summary>Few screens show large things. Chests and gifts share a page, or they would blink when they open.</summary>
     static Source SetApart(Source source) => source.Page switch
     {
+        "icons" when source.Name.Split('_') is ["Icons/chest" or "Icons/gift", _, _] => source with { Page = "chests" },
         "icons" when IsLarge(source.File) => source with { Page = null },
         "board" when IsLarge(source.File) => source with { Page = "board_large" },
         _ => source,

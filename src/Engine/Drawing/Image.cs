@@ -85,7 +85,8 @@ public sealed class Image : Graphic
         if (body.Width <= 0 || body.Height <= 0) return;
 
         Picture? picture = IsOutline ? Picture?.Outline : Grey ? Picture?.Grey : Picture;
-        if (Shadow && picture is not null && ShadowOf(picture) is { } shadow) DrawWhole(list, shadow, body);
+        bool isLoading = Picture?.Sheet.Texture is { IsReady: false };
+        if (Shadow && !isLoading && picture is not null && ShadowOf(picture) is { } shadow) DrawWhole(list, shadow, body);
         list.Additive = Additive || picture is { Additive: true };
         if (Fill < 1 && FillKind >= FillKind.Clockwise) DrawSector(list, picture, body);
         else if (picture is null) list.Plain(Shown(body, body), Color);

@@ -6,7 +6,7 @@ namespace FernWick.Game;
 // The start, step by step: bundles, tables, the player's record, the features, then the login.
 public sealed partial class QGameRuntime
 {
-    /// <summary>All logics are made in one step: a step takes two frames, so one for each logic would cost the player a second.</summary>
+    /// <summary>Several logics share a start step: a step takes two frames, so one for each would cost the player a second.</summary>
     const int LogicsInStep = 8;
 
     public const string KEY_GDPR_AGREED = "qgr.gdpr.agreed";

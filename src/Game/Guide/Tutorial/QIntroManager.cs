@@ -14,7 +14,7 @@ public sealed partial class QIntroManager
         1004, 1005, 1002, 1003, 1006, 1007, 1000, 1001, 1010, 1011, 1012, 1013, 1014,
     ];
 
-    /// <summary>Once one of a row's check points is finished, all groups of that row are closed for good.</summary>
+    /// <summary>Once one of a row's check points is finished, the row's other list of groups is closed for good.</summary>
     static readonly (int[] CheckPoints, int[] Closed)[] CoGroupTable =
     [
         ([1, 3], [1, 3, 1004, 1005]),

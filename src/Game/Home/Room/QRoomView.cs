@@ -9,7 +9,7 @@ public sealed class QRoomView : QComponentBase
     /// The insets that the home screen's controls cover at the edges and lower corners, with a margin for the camera's drift.
     /// </summary>
     static readonly Insets Edges = new(172, 140, 172, 44);
-    static readonly Vector2 MenuCorner = new(312, 196), PlayCorner = new(560, 204), CameraCorner = new(296, 368);
+    static readonly Vector2 MenuCorner = new(312, 196), PlayCorner = new(684, 204);
 
     readonly List<QFurnitureGroupView> _groups = [];
     bool isPlayingRoomFinish, isWaitingPhotoClose, _isPaused, _celebratesLater;
@@ -76,7 +76,6 @@ public sealed class QRoomView : QComponentBase
             high = _screen / 2 - new Vector2(Edges.Right, Edges.Top) - half;
         place = Vector2.Clamp(place, low, high);
         place = OutOfCorner(place, half, PlayCorner, side: 1);
-        place = OutOfCorner(place, half, CameraCorner, side: 1);
         return OutOfCorner(place, half, MenuCorner, side: -1);
     }
 

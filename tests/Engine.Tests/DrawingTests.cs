@@ -29,6 +29,20 @@ public sealed class DrawingTests
     }
 
     [Fact]
+    public void A_panel_that_arrives_loads_the_pictures_that_it_will_show_later()
+    {
+        List<Sheet> asked = [];
+        _world.Get<Pictures>().Loading = (sheet, _) => asked.Add(sheet);
+        Node panel = Box("panel", Red);
+        Image later = new Node("later", panel).Add<Image>().SetPicture("Cast/cat_smile");
+        later.Node.SetActive(false);
+
+        panel.Add<Arrival>().Arrive();
+
+        Assert.Contains(later.Picture!.Sheet, asked);
+    }
+
+    [Fact]
     public void Opacity_clips_and_holes_reach_down_the_tree()
     {
         Node ground = Box("ground", Red);                                       // 100 x 100 round the middle

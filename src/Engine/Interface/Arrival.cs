@@ -42,6 +42,7 @@ public sealed class Arrival : Component
     {
         _movement?.Kill(complete: true);
         _waits = false;
+        PreparePictures();
         (_place, _size) = (Node.Position, Node.Scale);
         var theme = World.Get<Theme>();
         MotionStyle panel = theme.Motion("arrive"), piece = theme.Motion("follow");
@@ -73,6 +74,16 @@ public sealed class Arrival : Component
         Node.ScaleTo(Node.Scale * motion.Scale, motion.Seconds, motion.Ease);
         Node.FadeTo(0, motion.Seconds, motion.Ease);
         return motion.Seconds;
+    }
+
+    /// <summary>What is still hidden or waits for its turn isn't drawn, so nothing else would load it before its moment.</summary>
+    void PreparePictures()
+    {
+        List<Image> images = [];
+        Node.GetAllBelow(images, inactiveToo: true);
+        var pictures = World.Get<Pictures>();
+        foreach (Image image in images)
+            if (image.Picture is { } picture) pictures.Prepare(picture);
     }
 
     List<Rest> FindPieces()

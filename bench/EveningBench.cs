@@ -12,7 +12,7 @@ namespace FernWick.Bench;
 /// </summary>
 static partial class EveningBench
 {
-    const int MostAtHome = 500, MostInLevel = 600, MostGrowth = 30; // MB
+    const int MostAtHome = 500, MostInLevel = 600, MostGrowth = 20; // MB
     const int MostDrawCalls = 60;
     const double MostSecondsToPicture = 1;
 
@@ -37,7 +37,7 @@ static partial class EveningBench
 
     public static int Run(string[] args)
     {
-        int rounds = args.Length > 0 ? int.Parse(args[0], CultureInfo.InvariantCulture) : 10;
+        int rounds = args.Length > 0 ? int.Parse(args[0], CultureInfo.InvariantCulture) : 15;
         string program = args.Length > 1 ? args[1] : Path.Combine(ContentFiles.FindRoot(), "../src/Desktop/bin/Release/net10.0/FernWick");
         bool isGood = MeasureStart(program);
 
@@ -65,11 +65,11 @@ static partial class EveningBench
         }) & Tell(picture <= MostSecondsToPicture, $"start: first picture after {picture:0.00} s, the home after {home:0.00} s");
     }
 
-    /// <summary>The collector lets memory rise and fall, so the lowest values of the two halves of the evening are compared.</summary>
+    /// <summary>Memory settles in the first five rounds. Growth is how far the last round lies above the sixth.</summary>
     static bool Judge(string screen, Sample[] samples)
     {
         int[] memory = [.. samples.Select(sample => sample.Memory)];
-        int half = memory.Length / 2, growth = half < 2 ? 0 : memory[half..].Min() - memory[1..half].Min();
+        int growth = memory.Length > 6 ? memory[^1] - memory[5] : 0;
         int drawCalls = samples.Max(sample => sample.DrawCalls), bytes = samples.Min(sample => sample.Bytes);
         bool fits = memory.Max() <= (screen == "level" ? MostInLevel : MostAtHome) && growth <= MostGrowth;
         return Tell(fits && drawCalls <= MostDrawCalls && bytes == 0,

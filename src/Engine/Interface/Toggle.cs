@@ -14,7 +14,7 @@ public sealed class Toggle : Component, IClickTarget
     public Node? OffLook { get; set; }
 
     /// <summary>
-    /// Makes radio buttons: of the toggles with the same group name and parent, exactly one is on, and a click on that one does nothing.
+    /// Makes radio buttons: of the toggles with the same group name and parent, at most one is on, and a click on that one does nothing.
     /// </summary>
     public string Group { get; set; } = "";
 

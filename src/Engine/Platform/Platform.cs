@@ -15,7 +15,7 @@ public sealed class Platform
     /// <summary>The machine's memory has run low.</summary>
     public event Action? LowMemory;
 
-    /// <summary>Opens an address. Without a window it does nothing.</summary>
+    /// <summary>Opens an address; null in a game without a window.</summary>
     public Action<Uri>? Browser { get; init; }
 
     /// <summary>The user's own pictures. Null where the program must stay out of them, as in tests and scripts.</summary>

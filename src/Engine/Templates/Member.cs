@@ -23,7 +23,7 @@ sealed class Member
     /// <summary>True for a field that is filled automatically from the node of the same name.</summary>
     public bool IsField => _info is FieldInfo;
 
-    /// <summary>True for a required field: its type doesn't allow null, and it has no initial value.</summary>
+    /// <summary>True for a field whose type doesn't allow null: the template must fill it, unless it has an initial value.</summary>
     public bool IsNeeded => _info is FieldInfo info && new NullabilityInfoContext().Create(info).WriteState != NullabilityState.Nullable;
 
     public void Set(object target, object? value) => _set(target, value);

@@ -37,7 +37,7 @@ public sealed class QMainSplashDialog : Component
         rootObj.Destroy();
     }
 
-    /// <summary>Plays the splash's sounds: a key that turns, and a door that opens.</summary>
+    /// <summary>Plays the splash's sound: a key turns, and a door opens.</summary>
     void PlayGreeting()
     {
         if (!QGameSettings.IsSoundWanted || Get<SoundSource>() is not { } source) return;

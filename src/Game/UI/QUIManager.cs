@@ -248,7 +248,7 @@ public sealed class QUIManager : Singleton<QUIManager>
         ResetOrder();
     }
 
-    /// <summary>Puts the dim mask directly below the topmost dialog that wants it; a single dialog on the stack gets none.</summary>
+    /// <summary>Puts the dim mask directly below the topmost dialog that wants it; the lowest dialog never gets it.</summary>
     public void ResetOrder()
     {
         int dimmed = _dialogs.Count < 2 ? 0 : Math.Max(_dialogs.FindLastIndex(d => !d.isIgnoreMask), 0);

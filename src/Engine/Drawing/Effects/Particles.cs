@@ -54,7 +54,7 @@ public sealed class Particles : Graphic
     public Vector2 Area { get; set; }
     public float Radius { get; set; }
 
-    /// <summary>A particle's width at birth, in units. The factors that follow scale it over its lifetime.</summary>
+    /// <summary>A particle's width at birth, in units. The factors of <see cref="Growth"/> scale it over its lifetime.</summary>
     public Vector2 Size { get; set; } = new(32);
     public List<float> Growth { get; set; } = [1];
 

@@ -8,7 +8,7 @@ public sealed class QDownloadComponent : Component
 
     readonly QDownloadManager _manager = QDownloadManager.Instance;
 
-    // Forwarded to the manager, so that templates can set them.
+    // Forwarded to the manager.
     public int TotalAgentCount => _manager.TotalAgentCount;
     public int FreeAgentCount => _manager.FreeAgentCount;
     public int WorkingAgentCount => _manager.WorkingAgentCount;

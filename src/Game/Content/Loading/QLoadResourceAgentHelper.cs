@@ -8,7 +8,7 @@ public abstract class QLoadResourceAgentHelperBase : Component
     public event EventHandler<QLoadResourceAgentHelperUpdateEventArgs>? LoadResourceAgentHelperUpdate;
     public event EventHandler<QLoadResourceAgentHelperErrorEventArgs>? LoadResourceAgentHelperError;
 
-    /// <summary>The completion callback of the running read. Its identity also tells that read from a cancelled one.</summary>
+    /// <summary>The progress report of the running read. Its identity also tells that read from a cancelled one.</summary>
     QLoadResourceAgentHelperUpdateEventArgs? _running;
 
     public void Reset() => _running = null;

@@ -122,7 +122,7 @@ public sealed class QResourceUpdater(QResourceManagerEx manager)
         ResourceUpdateAllComplete?.Invoke();
     }
 
-    /// <summary>Returns the first bundle that isn't waiting for a retry.</summary>
+    /// <summary>Queues the download of the first bundle that isn't waiting for a retry.</summary>
     void CheckCanUpdateInfo(List<QUpdateInfo> list)
     {
         foreach (QUpdateInfo info in list)

@@ -144,7 +144,7 @@ public sealed partial class QMainRoomChapterDialog
                 _ => ResourceState.downloaded,
             };
 
-            /// <summary>The player asked for the room, so its queued download moves to the front.</summary>
+            /// <summary>A queued download that the player has asked for is first in the queue, and so shows as running.</summary>
             void OnDownloadAsked(QResourceStatus status) =>
                 ChangeResourceState(status == QResourceStatus.DownloadWait ? ResourceState.downloading : StateOf(status));
 

@@ -159,7 +159,7 @@ public sealed partial class QMainRoomChapterDialog
 
         void OnViewSnapItemFinished()
         {
-            AdjustAllRoomPanelsSize(); // the last card that the scroll passes is still part of it
+            AdjustAllRoomPanelsSize(); // picks the middle card once more while the house's UI is still held
             mainRoomChapterDialog.stopUpdatingHouseUi = false;
         }
 

@@ -2,7 +2,7 @@ using GameEvents;
 
 namespace FernWick.Game;
 
-/// <summary>Tells the room list which rooms are locked: some wait for their download, and some for the player's level.</summary>
+/// <summary>Handles the rooms that can't be entered yet: some wait for their download, and some for the player's level.</summary>
 public sealed partial class QRoomChapterLogic : QLogicBase
 {
     protected override void registerEvents()

@@ -33,8 +33,8 @@ public sealed class InnerServer : IDisposable
             CheckSum = headers.GetValueOrDefault("checksumflag", ""),
             Body = body,
         };
-        // Furnishing the neighbours' homes takes a while and reads the tables, so it is done on this thread, and only when friends are
-        // asked for.
+        // Furnishing the neighbours' homes takes a while and reads the tables, so it is done on this thread, and only at the first request
+        // that concerns friends.
         if (request.Path is "/v2/file/batch_load_user_files" or "/v2/mail/send_new_mail") _neighbours ??= [.. Neighbour.All.Select(Settle)];
         // A world on a set clock outruns real time: its replies would come after any number of frames.
         if (_world.Clock is SetClock) Reply();

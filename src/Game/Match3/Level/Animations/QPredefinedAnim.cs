@@ -72,7 +72,7 @@ public sealed partial class QPredefinedAnim(QEraseMapBoard mapBoard, bool isBot)
         catch (Exception e) { Log.Exception(e); }
     }
 
-    /// <summary>Shakes the board, fading out.</summary>
+    /// <summary>Shakes the board, ever more weakly.</summary>
     void Shake(float strength)
     {
         QEraseMapGrid grid = mapBoard.currentMapGrid;

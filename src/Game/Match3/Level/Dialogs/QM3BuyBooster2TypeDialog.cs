@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>Sells boosters within a level: the pack of <see cref="QM3BuyBoosterDialog"/>, and a single booster beside it.</summary>
+/// <summary>Sells boosters within a level: the pack of <see cref="QM3BuyBoosterDialog"/>, and beside it one for a video.</summary>
 public sealed class QM3BuyBooster2TypeDialog : QM3BuyBoosterDialog
 {
     public Image oneImage = null!;

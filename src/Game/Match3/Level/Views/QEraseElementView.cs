@@ -22,7 +22,7 @@ public abstract class QEraseElementView : QComponentBase, IEraseElementView
     /// <summary>The surface that the piece is a part of, for kinds that join over several cells.</summary>
     public QEraseSpliceElementLayer? elementViewLayer => _elementGroundLayer;
 
-    /// <summary>Resets a view that was taken from the pool.</summary>
+    /// <summary>Called when the view is taken from the pool; notes which template it was made from.</summary>
     internal void Begin(string template) => _template = template;
 
     protected override void OnCreated() => body = Get<QEraseElementRigidBody>();

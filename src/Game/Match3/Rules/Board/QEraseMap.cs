@@ -63,7 +63,7 @@ public sealed partial class QEraseMap : QEraseMapBase
         return spare;
     }
 
-    /// <summary>Returns pieces to the pool that have left the board and have no view any more.</summary>
+    /// <summary>Returns the pieces that have left the board to the pool. Only for a headless board: a view may still show them.</summary>
     internal void TakeBack(List<QEraseElement> removed)
     {
         foreach (QEraseElement e in removed) if (!e.isInCell) _spareElements.Push(e);

@@ -304,7 +304,7 @@ public sealed partial class QEraseFlow
     void WaitForInput()
     {
         if (_isWaitingForInput) return;
-        if (isAi) _eraseMap.TakeBack(_removed);     // no segment refers to them any more, but a view might still show them
+        if (isAi) _eraseMap.TakeBack(_removed);     // no segment refers to them any more; only a view could still need them
         else _removed.Clear();
         _prefinedAnim.WaitsForInput();
         _isWaitingForInput = true;

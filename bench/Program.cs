@@ -25,23 +25,31 @@ return args.FirstOrDefault() switch
 static int Usage()
 {
     Console.WriteLine("""
-        Name what to run:
-        board [seconds]        measures how fast a board is
-        drawing                compares the drawing with bare graphics calls; opens windows
-        photo [height]         measures the frames while a room is photographed; opens a window
-        evening [rounds] [program]  measures start, memory and frames of the real game on all main screens; opens a window
-        events                 measures the event bus
-        tables                 measures how long the tables take to load
-        record                 measures how fast a large record is saved and loaded
-        record-kills [times]   kills the game while it saves and looks whether anything is lost
-        server [seconds]       lets 200 players save at one server
-        games [count] [seed]   plays random games on random pages and looks for faults
-        level [pages]           measures what the frames of played levels cost
-        watch [count] [seed]   lets a bot play levels and looks whether the screen shows what the rules hold
-        limits levels          finds the moves that give levels the win rate they aim at
-        lessons [count] [seed] disturbs newcomers in the tutorial in every way and looks whether one gets stuck
-        weekend [count]        measures how far the bot gets in the weekly challenge
-        journey [days] [seed] [alone]  plays a first month of the whole game; alone: without store, advertisements and social network
+        dotnet run -c Release --project bench -- NAME
+
+        Measurements
+          board [seconds]                how fast the rules play a board
+          level [pages]                  what the frames of played levels cost
+          events                         the event bus
+          tables                         how long the tables take to load
+          record                         how fast a large record is saved and loaded
+          server [seconds]               200 players who save at one server
+
+        Measurements that open a window
+          drawing                        the drawing, compared with bare graphics calls
+          photo [height]                 the frames while a room is photographed
+          evening [rounds] [program]     start, memory and frames of the real game on all main screens
+
+        Balance
+          limits PAGES                   the moves that give pages the win rate that they aim at
+          weekend [count]                how far the bot gets in the weekly challenge
+
+        Searches for faults
+          games [count] [seed]           plays random games on random pages
+          watch [count] [seed]           lets a bot play levels: does the screen show what the rules hold?
+          record-kills [times]           kills the game while it saves: is anything lost?
+          lessons [count] [seed]         disturbs newcomers in the tutorial in every way: does one get stuck?
+          journey [days] [seed] [alone]  plays a first month of the whole game; alone: without store, ads and social network
         """);
     return 1;
 }

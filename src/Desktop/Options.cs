@@ -29,12 +29,12 @@ sealed class Options
         new("--data", "DIR", "keep the player's data there", (o, text) => o.Data = text),
         new("--seed", "N", "make chance repeat", (o, text) => o.Seed = int.Parse(text, CultureInfo.InvariantCulture)),
         new("--speed", "X", "let time pass so many times as fast", (o, text) => o.Speed = Number(text)),
-        new("--time", "ISO", "begin at that date and time, like 2026-12-24T18:00", (o, text) => o.Time = Date(text)),
+        new("--time", "ISO", "begin at that local time, like 2026-12-24T18:00", (o, text) => o.Time = Date(text)),
         new("--size", "WxH", "open the window in that size", (o, text) => o.Size = Pair(text)),
         new("--silent", null, "play no sound", (o, _) => o.Silent = true),
         new("--no-window", null, "run without window and sound", (o, _) => o.NoWindow = true),
         new("--verbose", null, "print the whole log, not only its errors", (o, _) => o.Verbose = true),
-        new("--developer", null, "show the developers' panels; the first one asks who logs in", (o, _) => o.Developer = true),
+        new("--developer", null, "show the developers' panels; the start asks who logs in", (o, _) => o.Developer = true),
         new("--bot", "LEVELS", "let the bot play levels, like 1-60 or 20_1,w3",
             (o, text) => o.Verb = _ => BotCommand.Run(text, o.Runs, o.Seed ?? 1)),
         new("--runs", "N", "how often the bot plays each level (200 if not told)", (o, text) => o.Runs = (int)Number(text)),
@@ -107,7 +107,8 @@ sealed class Options
 
     static int Help()
     {
-        foreach (Option option in Known) Console.WriteLine($"  {option.Name + " " + option.Value,-18} {option.Help}");
+        Console.WriteLine("FernWick. Without options it plays the game.\n");
+        foreach (Option option in Known) Console.WriteLine($"  {option.Name + " " + option.Value,-20} {option.Help}");
         return 0;
     }
 

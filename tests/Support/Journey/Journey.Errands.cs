@@ -1,4 +1,3 @@
-using System.Globalization;
 using static FernWick.Game.QUserData;
 
 namespace FernWick.Support;
@@ -85,7 +84,7 @@ public sealed partial class Journey
     bool OpenChest(QMainChestOpenDialog chest)
     {
         if (chest.goNotClaimed.ActiveSelf) return _finger.Press(chest.cards[_random.Next(chest.cards.Length)].Node);
-        int price = int.Parse(chest.txtClaimRemaining.Text, CultureInfo.InvariantCulture);
+        int price = NumberOn(chest.txtClaimRemaining);
         if (price * 4 > Record.GetGems() || !_finger.Press(chest.btnPickRemainingByGem)) return _finger.Press(chest.goBtnClose);
         _ledger.Enter(ItemType.GEM, -price);
         Pass(2.5);

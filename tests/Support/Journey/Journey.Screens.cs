@@ -10,7 +10,7 @@ public sealed partial class Journey
     /// <summary>The share of moves made without thinking: so it loses about as often as people do.</summary>
     const double Thoughtless = 0.5;
 
-    int _level, _tries, _moves, _left;
+    int _level, _tries, _moves;
     string _run = "", _rewarded = "";
     bool _knowsEnergyIsOut;
     readonly HashSet<int> _visited = [];
@@ -21,13 +21,15 @@ public sealed partial class Journey
 
     bool Chance(double share) => _random.NextDouble() < share;
 
+    static int NumberOn(Label label) => int.Parse(label.Text, CultureInfo.InvariantCulture);
+
     /// <summary>False when there is nothing to do but wait.</summary>
     bool React(QGameDialogBase? top) => top switch
     {
         _ when QIntroManager.Instance.IsIntroRunning => FollowLesson(),
         _ when _world.Kept.GetBelow<PracticeAd>() is { IsActive: true } => WatchAd(),
         null or QMainLoginDialog or QM3NextPageDialog => false,
-        QMainDialog home when !QGameHomeLogic.IsInOwnHome => _finger.Press(home.uiGoHome) || true,
+        QMainDialog home when !QGameHomeLogic.IsInOwnHome => EndVisit(home),
         QMainDialog home when _finger.CanPress(home.uiPhotoOpen) => LeavePhotoMode(),
         QMainDialog home => Furnish(home),
         QM3PregameDialog start => Begin(start),
@@ -37,7 +39,7 @@ public sealed partial class Journey
         QM3GameLevelCompleteDialog reward => TakeReward(reward),
         QM3ContinueBaseDialog offer => GoOn(offer),
         QM3GameRestartDialog lost => TryAgain(lost),
-        QMainEnergyDetailsDialog energy => Refill(energy),
+        QMainEnergyDetailsDialog energy => DeclineRefill(energy),
         QMainRoomChapterDialog rooms => EnterRoom(rooms),
         QMainChestOpenDialog chest => OpenChest(chest),
         QMainWeeklyChallengeDialog map => WalkMap(map),
@@ -51,6 +53,13 @@ public sealed partial class Journey
     {
         Pass(1);
         if (Chance(0.1)) _finger.Press(Find("PracticeAd/close"));
+        return true;
+    }
+
+    /// <summary>A friend's home is no place to rest, even while the way back can't be pressed yet.</summary>
+    bool EndVisit(QMainDialog home)
+    {
+        if (!_finger.Press(home.uiGoHome)) Pass(Look);
         return true;
     }
 
@@ -115,7 +124,7 @@ public sealed partial class Journey
         foreach (QFurnitureGroupView place in places)
         {
             if (!IsWanted(place.Data) || !_finger.CanPress(place.icon_button.Node)) continue;
-            (_wanted, _isGoingHome) = (place.Data, false);
+            _wanted = place.Data;
             return _finger.Press(place.icon_button.Node);
         }
 
@@ -134,7 +143,7 @@ public sealed partial class Journey
     bool Buy(QDecorationBuyPanel offer)
     {
         if (_wanted?.entry is not { } row || !_wanted.unlocked) return Cancel(offer.Node);
-        long price = long.Parse(offer.costText!.Text, CultureInfo.InvariantCulture);
+        int price = NumberOn(offer.costText!);
         if (!_finger.Press(offer.Node.FindDeep("buy"))) return Cancel(offer.Node);
         if (_wanted.decorated) _ledger.Enter(MoneyOf(row.PriceType), -price);
         return true;
@@ -145,8 +154,7 @@ public sealed partial class Journey
     {
         if (_wanted is not { selectShowIdInvalid: true, entry: { } row } group) return Cancel(panel.Node);
         var styles = panel.furnitureGroup.Where(style => style.root.IsActive && style.selectShowId > 0).ToList();
-        int Price(QDecorationSelectPanel.FurnitureNode style) =>
-            style.num.Node.IsActive ? int.Parse(style.num.Text, CultureInfo.InvariantCulture) : 0;
+        int Price(QDecorationSelectPanel.FurnitureNode style) => style.num.Node.IsActive ? NumberOn(style.num) : 0;
         bool wantsMore = Chance(0.15);
         var chosen = styles.Where(style => CanPay(style.gem.IsActive ? 1 : style.ticket.IsActive ? 3 : 0, Price(style))
             && (!style.gem.IsActive || wantsMore))
@@ -155,8 +163,8 @@ public sealed partial class Journey
 
         if (!_finger.Press(chosen.root)) return false;
         Pass(0.3);
-        int price = panel.priceBackgroundGo.ActiveSelf ? int.Parse(panel.price.Text, CultureInfo.InvariantCulture) : 0;
-        int beauty = int.Parse(chosen.beauty.Text, CultureInfo.InvariantCulture);
+        int price = panel.priceBackgroundGo.ActiveSelf ? NumberOn(panel.price) : 0;
+        int beauty = NumberOn(chosen.beauty);
         ItemType money = panel.gemIcon.ActiveSelf ? ItemType.GEM : panel.ticketIcon.ActiveSelf ? ItemType.TICKET : ItemType.COIN;
         if (!_finger.Press(panel.button.Node) || group.selectShowIdInvalid) return false;
         _ledger.Enter(money, -price);
@@ -202,7 +210,7 @@ public sealed partial class Journey
         return true;
     }
 
-    bool Refill(QMainEnergyDetailsDialog dialog)
+    bool DeclineRefill(QMainEnergyDetailsDialog dialog)
     {
         _knowsEnergyIsOut = true;
         return Leave(dialog);
@@ -246,7 +254,7 @@ public sealed partial class Journey
     bool Multiply(QM3GameTargetDisplayDialog goals)
     {
         if (goals.isClosing || !goals.isPushed || !goals.btnX[0].IsActive) return false;
-        int price = int.Parse(goals.gemText[0].Text, CultureInfo.InvariantCulture);
+        int price = NumberOn(goals.gemText[0]);
         bool isBought = Chance(0.3) && price <= Record.GetGems();
         if (!_finger.Press(goals.btnX[isBought ? 1 : 0])) return false;
         if (isBought) _ledger.Enter(ItemType.GEM, -price);
@@ -262,7 +270,7 @@ public sealed partial class Journey
     /// <summary>Pays for more moves when there are gems enough for several times.</summary>
     bool GoOn(QM3ContinueBaseDialog offer)
     {
-        int price = int.Parse(offer.costGem.Text, CultureInfo.InvariantCulture);
+        int price = NumberOn(offer.costGem);
         if (offer.isClosing || !offer.isPushed) return false;
         if (price * 2 > Record.GetGems() || QEraseManager.Instance.isInChallengeM3) return Leave(offer);
         if (!_finger.Press(offer.Node.FindDeep("purchase"))) return false;
@@ -288,10 +296,8 @@ public sealed partial class Journey
         if (QEraseManager.Instance.eraseController?.eraseRuntime is { } run && _rewarded != run.UUID)
         {
             _rewarded = run.UUID;
-            _left = run.mode == QMapMode.TIME ? (int)run.timeLeft : run.successMoveLeft;
             CheckEnergy(Config.SuccessM3Energy, "after a won level");
         }
-        _isGoingHome = true;
         return _finger.Press(reward.continueButton.Node);
     }
 }

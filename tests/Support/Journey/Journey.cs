@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Globalization;
 using GameEvents;
 using QMatch3;
@@ -13,8 +12,11 @@ namespace FernWick.Support;
 /// </summary>
 public sealed partial class Journey : IDisposable
 {
-    const double Look = 0.2, RestSeconds = 3;
-    const double Patience = 180, LongestLevel = 7200;       // seconds of game time
+    // In seconds of game time
+    const double Look = 0.2;                // between two looks at a screen that asks for nothing
+    const double RestSeconds = 3;           // of quiet, after which the home has nothing more to offer
+    const double Patience = 180;            // without any change, after which the game is stuck
+    const double LongestLevel = 7200;       // for all tries of one level
 
     /// <summary>How often it closes the window in the middle of things, as a share of all that it does.</summary>
     const double Quits = 0.001;
@@ -24,6 +26,8 @@ public sealed partial class Journey : IDisposable
 
     /// <summary>How often it presses the back key, wherever it is.</summary>
     const double Backs = 0.005;
+
+    /// <summary>How long it stays away when the energy is out.</summary>
     static readonly TimeSpan Pause = TimeSpan.FromHours(4);
 
     readonly ContentFiles _content;
@@ -38,8 +42,8 @@ public sealed partial class Journey : IDisposable
 
     World _world = null!;
     Finger _finger = null!;
-    bool _isLoggedIn, _isGoingHome;
-    double _played, _slowestFrame;
+    bool _isLoggedIn;
+    double _played;
     (QGameDialogBase? Top, int Moves, long Money, string Place) _seen;
     double _seenSince, _restsSince;
 
@@ -159,12 +163,10 @@ public sealed partial class Journey : IDisposable
     /// <summary>Frames are as uneven as on a real machine.</summary>
     void Step()
     {
-        long start = Stopwatch.GetTimestamp();
         double seconds = 1.0 / _random.Next(20, 60);
         _played += seconds;
         _world.WaitForBackgroundWork();
         _world.Step(seconds);
-        if (_isGoingHome) _slowestFrame = Math.Max(_slowestFrame, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
     }
 
     void Pass(double seconds)
@@ -178,7 +180,7 @@ public sealed partial class Journey : IDisposable
     public JourneyLevel PlayLevel()
     {
         World.Current = _world;
-        (_level, _tries, _moves, _left, _slowestFrame) = (Record.GetLevel(), 0, 0, 0, 0);
+        (_level, _tries, _moves) = (Record.GetLevel(), 0, 0);
         double begin = _played;
         int wins = _ledger.Wins;
         for (Settle(); _ledger.Wins == wins; Settle())
@@ -189,9 +191,8 @@ public sealed partial class Journey : IDisposable
         QUserData record = Record;
         if (record.GetLevel() < _level || record.GetFinishedLevel() < _level)
             Note($"The level was won, but the record says {record.GetLevel()}, won {record.GetFinishedLevel()}");
-        return new(_level, _tries, _left, _moves, _ledger.LevelReward, record.GetCoins(), record.GetGems(),
-            Ledger.GroupsOf(record).Count(group => group.decorated),
-            record.ownedHouses.beautyValue, record.ownedHouses.houses.Sum(house => house.rooms.Count), _played - begin, _slowestFrame);
+        int furniture = Ledger.GroupsOf(record).Count(group => group.decorated);
+        return new(_level, _tries, _moves, furniture, record.ownedHouses.beautyValue, _played - begin);
     }
 
     /// <summary>Does what the screens ask for until the home has nothing more to offer, and compares the accounts.</summary>
@@ -199,12 +200,16 @@ public sealed partial class Journey : IDisposable
     {
         World.Current = _world;
         _seenSince = _restsSince = _world.Time.Total;
-        for (double end = _played + LongestLevel; !IsSettledAtHome();) Require(_played < end, "the way home never ends");
+        for (double end = _played + LongestLevel; _world.Time.Total - _restsSince <= RestSeconds;)
+        {
+            ActOnce();
+            Require(_played < end, "the way home never ends");
+        }
         CheckAccounts();
     }
 
-    /// <summary>Does one thing that the screen asks for, or waits. True when the home has nothing more to offer.</summary>
-    bool IsSettledAtHome()
+    /// <summary>Does one thing that the screen asks for, or waits.</summary>
+    void ActOnce()
     {
         if (Chance(Quits) || _world.Get<Platform>().IsQuitting) Restart(TimeSpan.FromMinutes(1));
         else if (Chance(Kills)) Kill();
@@ -220,8 +225,6 @@ public sealed partial class Journey : IDisposable
         Require(now - _seenSince < Patience, "nothing goes on");
         bool rests = !acted && Ui.GetTop() is QMainDialog home && !home.uiBackgroundPanelAll.ActiveSelf;
         if (!rests) _restsSince = now;
-        else if (now - _restsSince > 0.5) _isGoingHome = false;
-        return now - _restsSince > RestSeconds;
     }
 
     static string Place() =>

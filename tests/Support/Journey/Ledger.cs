@@ -3,7 +3,10 @@ using static FernWick.Game.QUserData;
 
 namespace FernWick.Support;
 
-/// <summary>Keeps the player's accounts beside the game: from the prices that the screen has shown, and from all that was given.</summary>
+/// <summary>
+/// Keeps the player's accounts beside the game: prices as the screen has shown them, gifts as the game announces them on the bus.
+/// So it finds a wrong payment and a gift that doesn't arrive. Whether a gift was due, and of that size, the features' own tests check.
+/// </summary>
 public sealed class Ledger
 {
     readonly Dictionary<ItemType, long> _due = new() { [ItemType.COIN] = 0, [ItemType.GEM] = 0, [ItemType.TICKET] = 0 };

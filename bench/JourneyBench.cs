@@ -23,6 +23,9 @@ sealed class JourneyBench(Journey journey, bool isAlone)
     ];
     static readonly string[] OutsideSources = ["fb_login", "gem_reward_video", "iap"];
 
+    /// <summary>The errands that pay nothing show by these that they got through.</summary>
+    static readonly string[] OwnDialogs = ["Main_Room_Photo_Dialog"], OutsideDialogs = ["Main_Friend_Dialog"];
+
     const int Month = 30, DayOfPurchase = 25, LastLevel = 60;
     static readonly TimeSpan BetweenVisits = TimeSpan.FromHours(3);
     static readonly GameSettings Alone = new() { PracticeAds = false, PracticeStore = false, PracticeNetwork = false };
@@ -61,7 +64,7 @@ sealed class JourneyBench(Journey journey, bool isAlone)
         for (int day = 1; day <= days; day++)
         {
             if (day > 1) journey.Restart(TimeSpan.FromHours(Math.Max(1, (first.AddDays(day - 1) - journey.Now).TotalHours)));
-            Report(day, PlayDay(day));
+            Report(day, journey.Now.DayOfWeek, PlayDay(day));
         }
 
         Console.WriteLine($"\n{"earned from",-28}  coins   gems tickets");
@@ -70,10 +73,25 @@ sealed class JourneyBench(Journey journey, bool isAlone)
             Console.WriteLine($"{source,-28}{earned.GetValueOrDefault(ItemType.COIN),7}{earned.GetValueOrDefault(ItemType.GEM),7}"
                 + $"{earned.GetValueOrDefault(ItemType.TICKET),8}");
         }
-        string[] due = days < Month ? [] : isAlone ? OwnSources : [.. OwnSources, .. OutsideSources];
-        string[] faults = [.. journey.Faults, .. due.Except(journey.Ledger.Earned.Keys).Select(source => $"Nothing came from {source}")];
+        string[] faults = [.. journey.Faults, .. days < Month ? [] : FindMissed()];
         Console.WriteLine($"\nMet: {string.Join(' ', journey.Dialogs)}\n{string.Join('\n', faults)}\n{faults.Length} faults");
         return faults.Length == 0 ? 0 : 1;
+    }
+
+    /// <summary>What a month must have brought. An errand gives up in silence at a button that it can't reach: it shows here.</summary>
+    IEnumerable<string> FindMissed()
+    {
+        foreach (string source in OwnSources.Concat(isAlone ? [] : OutsideSources).Except(journey.Ledger.Earned.Keys))
+            yield return $"Nothing came from {source}";
+        foreach (string dialog in OwnDialogs.Concat(isAlone ? [] : OutsideDialogs).Except(journey.Dialogs))
+            yield return $"{dialog} never opened";
+
+        QUserData record = Journey.Record;
+        if (record.GetFinishedLevel() < LastLevel) yield return $"Level {LastLevel} wasn't won";
+        var furnished = record.ownedHouses.houses.SelectMany(house => house.rooms)
+            .Where(room => room.furnitureGroups.Any(group => group.decorated)).Select(room => room.id);
+        foreach (int room in QTableManager.Instance.GetRoom().entries.Select(row => row.Id).Except(furnished))
+            yield return $"Nothing was bought for room {room}";
     }
 
     List<JourneyLevel> PlayDay(int day)
@@ -111,11 +129,11 @@ sealed class JourneyBench(Journey journey, bool isAlone)
         return levels;
     }
 
-    void Report(int day, List<JourneyLevel> levels)
+    static void Report(int day, DayOfWeek weekday, List<JourneyLevel> levels)
     {
         QUserData record = Journey.Record;
         Console.WriteLine(
-            $"{day,3} {journey.Now:ddd} {levels.Count,4} {levels.Sum(level => level.Tries),5} {record.GetFinishedLevel(),5} "
+            $"{day,3} {weekday.ToString()[..3]} {levels.Count,4} {levels.Sum(level => level.Tries),5} {record.GetFinishedLevel(),5} "
             + $"{record.challengeData.position,5} {record.GetCoins(),7} {record.GetGems(),5} {record.GetTickets(),7} "
             + $"{Ledger.GroupsOf(record).Count(group => group.decorated),9} {record.ownedHouses.houses.Sum(house => house.rooms.Count),5} "
             + $"{GC.GetTotalMemory(forceFullCollection: true) / 1e6,4:0}");

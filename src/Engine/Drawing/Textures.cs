@@ -37,7 +37,7 @@ sealed class Textures(GraphicsDevice device, World world) : IDisposable
     readonly List<Image> _images = [];
     uint[] _strip = new uint[StripPixels];
     Upload? _underWay;
-    int _decoders;
+    int _decoders, _pixelsInFrame;
     double _nextSweep;
 
     /// <summary>Pixels for each unit of what is being drawn.</summary>
@@ -90,8 +90,13 @@ sealed class Textures(GraphicsDevice device, World world) : IDisposable
         if (Now >= _nextSweep) DropUnused();
     }
 
+    /// <summary>
+    /// Uploads a strip's worth of pixels even when the time is up: a slow device may spend all of it in the first call, and a small
+    /// picture would then take a frame for each of its mipmaps.
+    /// </summary>
     void Work()
     {
+        _pixelsInFrame = 0;
         while (_decoders < MostDecoders && _waiting.Count > 0) BeginDecoding(TakeMostUrgent());
         long end = Stopwatch.GetTimestamp() + Stopwatch.Frequency * MillisecondsInFrame / 1000;
         do
@@ -99,7 +104,7 @@ sealed class Textures(GraphicsDevice device, World world) : IDisposable
             if (_underWay is null && !_decoded.TryDequeue(out _underWay)) break;
             if (Continue(_underWay)) _underWay = null;
         }
-        while (Stopwatch.GetTimestamp() < end);
+        while (_pixelsInFrame < StripPixels || Stopwatch.GetTimestamp() < end);
     }
 
     /// <summary>What was drawn last is looked at now; of equal ones the first asked for.</summary>
@@ -146,6 +151,7 @@ sealed class Textures(GraphicsDevice device, World world) : IDisposable
         int width = level.Width, rows = Math.Min(StripPixels / width, level.Height - upload.Row);
         Mipmaps.PixelsOf(level).Slice(upload.Row * width, rows * width).CopyTo(_strip);
         upload.Texture.SetData(upload.Level, new XnaRectangle(0, upload.Row, width, rows), _strip, 0, rows * width);
+        _pixelsInFrame += rows * width;
         upload.Row += rows;
         if (upload.Row < level.Height) return false;
         upload.Row = 0;

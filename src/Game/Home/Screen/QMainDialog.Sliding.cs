@@ -33,6 +33,9 @@ public sealed partial class QMainDialog
         bool hasCamera = (Player.ownedHouses.currentHouse?.currentRoom?.beautyValue ?? 0) >= BeautyForCamera;
         Slide(!visible, hasCamera ? parts : parts.Except([uiPhotoClose]));
         if (visible || !Ask<bool>(IsUIElementsHiddenByStory.Create)) ShowRoomButtons(!visible);
+        // A click beside the panel only cancels it, so the counters that stay mustn't look like buttons.
+        foreach (Node plus in (Node[])[uiCoin.FindDeep("plus")!, uiGem.FindDeep("plus")!, goTicketAdd])
+            plus.FadeTo(visible ? 0 : 1, SlideSeconds);
         _isChoosingStyle = visible;
         if (!visible && _isCameraCheckDue) CheckCameraButton();
     }

@@ -38,6 +38,9 @@ public abstract partial class QGameDialogBase : QComponentBase
     /// <summary>Faded out below another panel.</summary>
     public bool IsCovered { get; private set; }
 
+    /// <summary>False for a whole screen.</summary>
+    protected virtual bool IsPanel => Node.GetBelow<Arrival>(inactiveToo: true) is not null;
+
     /// <summary>While its closing clip plays.</summary>
     public bool isClosing { get; private set; }
 
@@ -145,7 +148,7 @@ public abstract partial class QGameDialogBase : QComponentBase
     /// <summary>Fades a panel away as long as another one lies over it. Whole screens stay.</summary>
     internal void SetCovered(bool covered)
     {
-        if (IsCovered == covered || Node.GetBelow<Arrival>(inactiveToo: true) is null) return;
+        if (IsCovered == covered || !IsPanel) return;
         IsCovered = covered;
         Node.FadeTo(covered ? 0 : 1, CoverSeconds);
     }

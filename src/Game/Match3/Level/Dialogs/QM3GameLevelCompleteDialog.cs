@@ -19,6 +19,9 @@ public sealed class QM3GameLevelCompleteDialog : QGameDialogBase
     Action? callback;
     bool isCoinLevel, continueTaped, shareChecked;
 
+    /// <summary>It comes in with clips of its own, but makes way for the rating question like any other panel.</summary>
+    protected override bool IsPanel => true;
+
     /// <param name="coin">What the level has paid.</param>
     /// <param name="callback">Runs when the player has left.</param>
     public void Init(QEraseRuntimeData runtime, int coin, int failedCount, Action? callback)

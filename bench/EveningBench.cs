@@ -65,11 +65,14 @@ static partial class EveningBench
         }) & Tell(picture <= MostSecondsToPicture, $"start: first picture after {picture:0.00} s, the home after {home:0.00} s");
     }
 
-    /// <summary>Memory settles in the first five rounds. Growth is how far the last round lies above the sixth.</summary>
+    /// <summary>
+    /// Memory settles in the first five rounds. Growth compares the medians of the next three and of the last three, as a single sample
+    /// may or may not hold a texture that is about to be freed.
+    /// </summary>
     static bool Judge(string screen, Sample[] samples)
     {
         int[] memory = [.. samples.Select(sample => sample.Memory)];
-        int growth = memory.Length > 6 ? memory[^1] - memory[5] : 0;
+        int growth = memory.Length > 8 ? memory[^3..].Order().ElementAt(1) - memory[5..8].Order().ElementAt(1) : 0;
         int drawCalls = samples.Max(sample => sample.DrawCalls), bytes = samples.Min(sample => sample.Bytes);
         bool fits = memory.Max() <= (screen == "level" ? MostInLevel : MostAtHome) && growth <= MostGrowth;
         return Tell(fits && drawCalls <= MostDrawCalls && bytes == 0,

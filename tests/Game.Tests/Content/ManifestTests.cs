@@ -4,14 +4,9 @@ public sealed class ManifestTests : IDisposable
 {
     const string Hash = "'Hash':'000102030405060708090a0b0c0d0e0f'";
 
-    readonly LoggedErrors _errors;
+    readonly LoggedErrors _errors = new();
 
-    public ManifestTests()
-    {
-        int thread = Environment.CurrentManagedThreadId;
-        _errors = new LoggedErrors(() => Environment.CurrentManagedThreadId == thread);
-        _errors.Expect("");
-    }
+    public ManifestTests() => _errors.Expect("");
 
     public void Dispose() => _errors.Dispose();
 

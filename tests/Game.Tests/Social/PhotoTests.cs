@@ -49,6 +49,7 @@ public sealed class PhotoTests
     {
         using TestGame game = Begin();
         File.WriteAllText(Path.Combine(game.Folder, "Pictures"), "a file in the folder's place");
+        game.ExpectError("could not be written");
         var tips = game.Hear((PromptShowTip tip) => tip.text);
         var shares = game.Hear((ShareCompleted share) => share.success);
         TakePhoto(game).Press(button).Wait(2);

@@ -26,7 +26,17 @@ public sealed class TestGameTests
 
         game.World.Post(() => RuleLog.Error("A broken rule"));
         Assert.Contains("A broken rule", Assert.Throws<GameFailedException>(game.Step).Message);
+
+        game.World.Get<BackgroundWork>().Run(FailSlowly, static _ => { });
         other.Step();
+        Assert.Contains("A slow mishap", Assert.Throws<GameFailedException>(game.Step).Message);
+        other.Step();
+    }
+
+    static bool FailSlowly()
+    {
+        Log.Error("A slow mishap");
+        return false;
     }
 
     [Fact]

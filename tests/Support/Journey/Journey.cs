@@ -38,6 +38,7 @@ public sealed partial class Journey : IDisposable
     readonly Ledger _ledger = new();
     readonly List<string> _faults = [];
     readonly Lock _faultLock = new();
+    readonly GameLog _log;
     readonly HashSet<string> _dialogs = [];
 
     World _world = null!;
@@ -54,7 +55,7 @@ public sealed partial class Journey : IDisposable
         _folder = folder;
         _random = new Random(seed);
         _settings = settings ?? new GameSettings();
-        Log.Written += OnLogged;
+        _log = new GameLog(OnLogged);
         Start();
         _ledger.Enter(ItemType.COIN, QGameRuntime.Instance.GameConfig.InitCoin);
         _ledger.Enter(ItemType.GEM, QGameRuntime.Instance.GameConfig.InitGem);
@@ -80,13 +81,12 @@ public sealed partial class Journey : IDisposable
 
     public void Dispose()
     {
-        Log.Written -= OnLogged;
+        _log.Dispose();
         End();
     }
 
     void OnLogged(string text, string stack, LogKind kind)
     {
-        if (!World.IsRunning || World.Current.Clock != _clock) return; // another game
         if (kind is LogKind.Error or LogKind.Exception || text.StartsWith("There is no picture", StringComparison.Ordinal))
             Note(kind == LogKind.Exception ? stack : text);
     }
@@ -180,6 +180,7 @@ public sealed partial class Journey : IDisposable
     public JourneyLevel PlayLevel()
     {
         World.Current = _world;
+        _log.Enter();
         (_level, _tries, _moves) = (Record.GetLevel(), 0, 0);
         double begin = _played;
         int wins = _ledger.Wins;

@@ -8,7 +8,15 @@ public sealed record Arm(SKColor Skin, SKColor Sleeve, SKColor Cuff)
     /// <summary>The sleeve has stripes in the colour of its cuff.</summary>
     public bool IsStriped { get; init; }
 
-    public void Wave(SKCanvas canvas) => Raise(canvas, 206, 262, 16, () =>
+    const string FromBelow = "M -32 8 C -46 60 -50 130 -48 230 H 48 C 50 130 46 60 32 8 Z";
+    const string ToTheElbow = "M -32 8 C -40 46 -43 84 -42 118 A 42 42 0 0 0 42 118 C 43 84 40 46 32 8 Z";
+    static readonly SKPoint Elbow = new(206, 338);
+
+    /// <summary>The upper arm of somebody who waves, from the shoulder to where the forearm begins.</summary>
+    public static SKPath RaisedTo(SKPoint shoulder) =>
+        Rope(FormattableString.Invariant($"M {shoulder.X} {shoulder.Y} L {Elbow.X} {Elbow.Y}"), 84);
+
+    public void Wave(SKCanvas canvas) => Raise(canvas, 226, 222, 10, () =>
     {
         SKPath hand = Union(Oval(0, -42, 35, 38), Rope("M 0 10 V -20", 42), Rope("M -20 -24 Q -44 -34 -56 -58", 22),
             Rope("M -21 -58 L -31 -108", 19), Rope("M -4 -64 L -6 -120", 19), Rope("M 12 -62 L 20 -114", 19),
@@ -18,7 +26,7 @@ public sealed record Arm(SKColor Skin, SKColor Sleeve, SKColor Cuff)
             coat.Blurred(Oval(4, -44, 17, 15), Hex("#F4706A").At(0.3f), 7);
             coat.Fill(Stroke("M -22 -48 Q -4 -40 -4 -18", 3), Skin.Dark(0.45f));
         });
-    });
+    }, ToTheElbow);
 
     public void ThumbUp(SKCanvas canvas) =>
         Raise(canvas, 160, 340, 4, () => DrawFist(canvas, "M 8 -56 C 2 -76 0 -88 10 -104", 28));
@@ -36,10 +44,10 @@ public sealed record Arm(SKColor Skin, SKColor Sleeve, SKColor Cuff)
         DrawFist(canvas, "M 18 -58 Q 10 -84 -12 -82");
     });
 
-    void Raise(SKCanvas canvas, float x, float y, float degrees, Action drawHand) => canvas.At(x, y, () =>
+    void Raise(SKCanvas canvas, float x, float y, float degrees, Action drawHand, string sleeve = FromBelow) => canvas.At(x, y, () =>
     {
         drawHand();
-        canvas.Form(Svg("M -32 8 C -46 60 -50 130 -48 230 H 48 C 50 130 46 60 32 8 Z"), Sleeve, Painting.Cloth with { Round = 34 }, coat =>
+        canvas.Form(Svg(sleeve), Sleeve, Painting.Cloth with { Round = 34 }, coat =>
         {
             for (int down = 54; IsStriped && down < 230; down += 36) coat.Fill(Rope("M -60 0 Q 0 10 60 0", 15).Moved(0, down), Cuff);
         });

@@ -10,6 +10,9 @@ public abstract class Person(string name, params Mood[] moods) : Figure(name, mo
     protected const string RoundJaw = "C 138 116 80 150 12 150 C -56 150 -124 118 -125 48";
     protected const string SquareJaw = "C 134 122 92 158 14 158 C -66 158 -120 124 -125 48";
 
+    /// <summary>The upper arm of a waving person belongs to the torso, so that the sleeve is of one piece with the shoulder.</summary>
+    bool _isWaving;
+
     protected abstract SKColor Skin { get; }
     protected abstract Eyes Eyes { get; }
     protected virtual string Jaw => SoftJaw;
@@ -24,15 +27,20 @@ public abstract class Person(string name, params Mood[] moods) : Figure(name, mo
     {
         get
         {
-            SKPath torso = Svg("M -44 172 C -70 194 -120 196 -142 228 C -164 260 -172 340 -176 420 L 176 420 "
-                + "C 172 340 164 260 142 228 C 120 196 70 194 44 172 Z");
+            SKPath torso = Svg(_isWaving
+                ? "M -44 172 C -70 194 -120 196 -142 228 C -164 260 -172 340 -176 420 L 124 420 L 116 240 C 114 200 70 194 44 172 Z"
+                : "M -44 172 C -70 194 -120 196 -142 228 C -164 260 -172 340 -176 420 L 176 420 "
+                    + "C 172 340 164 260 142 228 C 120 196 70 194 44 172 Z");
             torso.Transform(SKMatrix.CreateScaleTranslation(ShoulderWidth, 1, Chest, 0));
-            return torso;
+            return _isWaving ? Union(torso, Arm.RaisedTo(Shoulder)) : torso;
         }
     }
 
+    SKPoint Shoulder => new(Chest + 100 * ShoulderWidth, 246);
+
     public sealed override void Draw(SKCanvas canvas, Mood mood)
     {
+        _isWaving = mood.Name == Mood.Happy.Name;
         Tilted(canvas, mood, () => DrawBackHair(canvas));
         DrawClothes(canvas);
         Tilted(canvas, mood, () =>

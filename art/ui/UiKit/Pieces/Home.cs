@@ -15,6 +15,8 @@ public sealed class Home(Theme theme)
         yield return Showcase("showcase_special", "the same for what can't be bought", theme.Colors["boardA"], theme.Colors["boardFoot"]);
         yield return new Piece("card_owned", "the card of what is in use", 140, 140, Owned) { Slice = 48, Padding = new(16, 16, 16, 21) };
         yield return new Piece("marker", "hangs over a place in the room; its tip points at the place", 120, 140, Marker);
+        yield return new Piece("window", "an open window, for somebody who looks out of it", 160, 160, Window) { Slice = 54 };
+        yield return new Piece("window_sill", "the sill, drawn after whoever stands behind it", 160, 34, Sill) { Slice = new(40, 12, 40, 16) };
         yield return new Piece("photo_frame", "lies over a photo that ends 12 inside it", 120, 120, Frame) { Slice = 48, Bleed = 2 };
     }
 
@@ -47,6 +49,15 @@ public sealed class Home(Theme theme)
         canvas.Fill(paper, SKColors.White, theme.Tones["paper"].Bottom);
         relief.Sunken(canvas, window, theme.Colors["sky"], theme.Colors["skyLow"], 3);
     }
+
+    private void Window(SKCanvas canvas, SKRect box)
+    {
+        relief.Raised(canvas, box, 44, Honey, 0, theme.Outline["panel"]);
+        using var opening = Shapes.Soft(box.Inset(10), 35);
+        relief.Sunken(canvas, opening, theme.Colors["sky"].Mix(SKColors.White, 0.35f), theme.Colors["skyLow"].Mix(SKColors.White, 0.2f), 4);
+    }
+
+    private void Sill(SKCanvas canvas, SKRect box) => relief.Raised(canvas, box, 14, Honey, 8, theme.Outline["panel"]);
 
     private void Frame(SKCanvas canvas, SKRect box)
     {

@@ -44,8 +44,9 @@ public sealed class LessonScript : IScriptWords
 
     static IEnumerable<string> Skip()
     {
+        yield return $"until {nameof(QUserDataLogic)}";
         QGameRuntime.Instance.userData.DebugSetAllFTEData();
         QEventManager.Instance.Send(GameEvents.FteForceFinishAll.Create());
-        return [Look];
+        yield return Look;
     }
 }

@@ -20,7 +20,8 @@ public sealed class LevelScript : IScriptWords
 
     static IEnumerable<string> Play(Func<QEraseMapController, QBotAI.AIMove?> choose)
     {
-        while (QEraseManager.Instance.eraseController is { } level && !IsDecided(level.eraseRuntime))
+        yield return $"until {nameof(QEraseGameDialog)}";
+        while (QEraseManager.Instance.eraseController is { } level && !IsDecided(level))
         {
             if (!IsPlayersTurn(level) || choose(level) is not { } move)
             {
@@ -39,7 +40,12 @@ public sealed class LevelScript : IScriptWords
     }
 
     /// <summary>Whether the level is over; a won page that another follows doesn't count.</summary>
-    static bool IsDecided(QEraseRuntimeData run) => run.goal.IsTargetFinished() ? !run.HasNextPage() : run.IsLevelEnded();
+    static bool IsDecided(QEraseMapController level)
+    {
+        if (level.eraseMapBoard.isMoving) return false; // to the next page, which hasn't begun
+        QEraseRuntimeData run = level.eraseRuntime;
+        return run.goal.IsTargetFinished() ? !run.HasNextPage() : run.IsLevelEnded();
+    }
 
     public static bool IsPlayersTurn(QEraseMapController level) =>
         QUIManager.Instance.GetTop() is QEraseGameDialog && level.CanUserBooster();

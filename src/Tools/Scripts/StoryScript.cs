@@ -48,9 +48,10 @@ public sealed class StoryScript : IScriptWords
 
     static IEnumerable<string> Skip()
     {
+        yield return $"until {nameof(QStoryLogic)}";
         QGameRuntime.Instance.userData.DebugSetAllStoryPassed();
         QEventManager.Instance.Send(GameEvents.StoryForceFinishAll.Create());
         QUIManager.Instance.ClearDialogsTillLevel(1);
-        return [Look];
+        yield return Look;
     }
 }

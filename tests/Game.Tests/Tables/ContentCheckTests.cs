@@ -44,7 +44,20 @@ public class ContentCheckTests
     public void Names_file_and_line_of_a_fault_in_a_lesson(string old, string changed, string fault) =>
         Assert.Contains("Prefabs/Intro/intro_level_1.xml, " + fault, FaultsWith("Prefabs", "Intro/intro_level_1.xml", old, changed));
 
-    static IReadOnlyList<string> FaultsWith(string part, string path, string old, string changed)
+    [Fact]
+    public void Names_a_table_file_that_nothing_loads() =>
+        Assert.Equal([$"{Path.Combine("Tables", "0", "visitor_0.json")}: no table of QTableManager loads it"],
+            FaultsWith("Tables", folder => File.WriteAllText(Path.Combine(folder, "0", "visitor_0.json"), "[]")));
+
+    static IReadOnlyList<string> FaultsWith(string part, string path, string old, string changed) => FaultsWith(part, folder =>
+    {
+        string file = Path.Combine(folder, path), text = File.ReadAllText(file);
+        Assert.Contains(old, text);
+        File.WriteAllText(file, new Regex(Regex.Escape(old)).Replace(text, changed.Replace("$", "$$"), 1));
+    });
+
+    /// <summary>The faults of the shipped content with one of its folders changed.</summary>
+    static IReadOnlyList<string> FaultsWith(string part, Action<string> change)
     {
         string folder = Directory.CreateTempSubdirectory("fernwick").FullName;
         try
@@ -52,11 +65,7 @@ public class ContentCheckTests
             foreach (string entry in Directory.GetFileSystemEntries(GameContent.Files.Root).Where(entry => Path.GetFileName(entry) != part))
                 Directory.CreateSymbolicLink(Path.Combine(folder, Path.GetFileName(entry)), entry);
             QFileUtil.DirectoryCopy(Path.Combine(GameContent.Files.Root, part), Path.Combine(folder, part), null);
-            string file = Path.Combine(folder, part, path);
-            string text = File.ReadAllText(file);
-            Assert.Contains(old, text);
-            File.WriteAllText(file, new Regex(Regex.Escape(old)).Replace(text, changed.Replace("$", "$$"), 1));
-
+            change(Path.Combine(folder, part));
             return ContentCheck.FindFaults(new ContentFiles(folder));
         }
         finally

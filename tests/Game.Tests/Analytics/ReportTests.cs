@@ -78,8 +78,7 @@ public sealed class ReportTests : IDisposable
         }
 
         Assert.Equal(["as one", "as two"], _analytics.Named("q_fb_first_login").Select(report => report["slot"]));
-        string?[] times = [.. _analytics.Named("q_beginner").Select(report => report["times"])];
-        Assert.Equal(Enumerable.Range(1, times.Length).Select(n => $"{n}"), times);
+        Assert.Equal(["1", "2", "3"], _analytics.Named("q_beginner").Select(report => report["times"]));
     }
 
     [Fact]

@@ -47,9 +47,10 @@ public sealed class DialogLayoutTests : DialogSweep
     static IEnumerable<string> FindMissingSample(QGameDialogBase dialog)
     {
         MethodInfo[] own = Array.FindAll(dialog.GetType().GetMethods(), method => method.DeclaringType != typeof(QGameDialogBase));
-        bool needsData = Array.Exists(own, method => method.Name == "Init" && method.GetParameters().Any(given => !given.IsOptional));
+        bool needsData = Array.Exists(own, method => method.Name.ToUpperInvariant() is "INIT" or "INITIALIZE"
+            && method.GetParameters().Any(given => !given.IsOptional));
         if (needsData && !Array.Exists(own, method => method.Name == nameof(dialog.ShowSample)))
-            yield return $"{dialog.GetType().Name} takes data in Init and has no ShowSample";
+            yield return $"{dialog.GetType().Name} is handed data and has no ShowSample";
     }
 
     static List<string> FindUntranslated(TestGame game)

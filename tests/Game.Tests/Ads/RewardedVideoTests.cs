@@ -24,6 +24,7 @@ public sealed class RewardedVideoTests
         TestGame game = ads.Game;
         var outcomes = new List<string>();
         game.Hear((UserAddItemWithAnim e) => e.count > 0 && Note($"{e.count} for {e.slot}"));
+        game.Hear((UserAddItem e) => e.slot == "gem_reward_video" && Note($"{e.count} for {e.slot}"));
         game.Hear((DoPickAll e) => Note($"cards for {e.type}"));
         Action<bool, int> goOn = (isGranted, amount) => Note($"{isGranted} {amount}");
         int boosters = game.Record.m3UserData.GetBoosterCount(Booster);
@@ -105,6 +106,40 @@ public sealed class RewardedVideoTests
 
         game.PressBack().PassHours(0.2).Send(QGA_TryShowRv.Create(RvType.gem, false)).Wait(1);
         Assert.Equal(("x5", "Left today: 4"), (game.Text("uiPriceNumber"), game.Text("uiRemainingTimes")));
+    }
+
+    [Fact]
+    public void An_offer_that_is_open_already_gives_no_video_beyond_the_days_cap()
+    {
+        using var ads = new AdGame(new() { Tables = { ["ads_video"] = rows => rows[0]!["max_times"] = 2 } });
+        TestGame game = ads.Game;
+        game.Press("gemVideo").Press("watch").Until<QMainVideoRewardDialog>();
+        game.Press("uiReceiveAndWatchGo").Press("gemVideo");              // in the second before the next video
+        Assert.Equal("Left today: 1", game.Text("uiRemainingTimes"));
+        game.Until<QMainVideoRewardDialog>();
+        game.Press("collect");
+        long gems = game.Record.GetGems();
+
+        game.Press("watch").Wait(AdGame.ShowSeconds);
+        Assert.Equal("There is no video right now. Try again later!", game.Text("promptTipLabel"));
+        game.Press("gemVideo");
+        Assert.Equal("Left today: 0", game.Text("uiRemainingTimes"));
+        Assert.Equal(gems, game.Record.GetGems());
+        Assert.Equal(2, ads.Networks.Sum(network => network.Shows.Count));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_watched_videos_gems_are_kept_once_when_the_game_ends_over_them(bool crashes)
+    {
+        using var ads = new AdGame();
+        TestGame game = ads.Game;
+        long gems = game.Record.GetGems();
+        game.Press("gemVideo").Press("watch").Until<QMainVideoRewardDialog>();
+
+        (crashes ? game.Kill() : game.Quit()).Start().Press("gemVideo");
+        Assert.Equal((gems + 5, "Left today: 4"), (game.Record.GetGems(), game.Text("uiRemainingTimes")));
     }
 
     [Fact]

@@ -1,6 +1,6 @@
 namespace FernWick.Game;
 
-/// <summary>Shows the gems that a video has earned. Closing it in any way claims them.</summary>
+/// <summary>Shows the gems that a video has earned. They are the player's already, and fly when it closes.</summary>
 public sealed class QMainVideoRewardDialog : QGameDialogBase
 {
     public Image uiPriceIcon = null!;

@@ -11,7 +11,7 @@ public sealed partial class QAdLogic
         const string FORMAT_DATE = "qal.rv.type.date.{0}", FORMAT_COUNT = "qal.rv.type.count.{0}";
 
         /// <summary>The source name under which gems and energy from a video are booked.</summary>
-        const string RewardSlot = "gem_reward_video";
+        protected const string RewardSlot = "gem_reward_video";
 
         string _date = "";
         int _count;
@@ -46,8 +46,16 @@ public sealed partial class QAdLogic
             Send(QGA_TryInformRvAvailability.Create());
         }
 
-        /// <summary>How many views are left today. Negative without a table row, which dialogs don't take for "none left".</summary>
-        protected int GetRemainingCount() => entry is { MaxTimes: 0 } ? int.MaxValue : (entry?.MaxTimes ?? -1) - CountOfToday;
+        /// <summary>Today's last video has been watched.</summary>
+        public virtual bool IsUsedUp => GetRemainingCount() == 0;
+
+        /// <summary>How many views are left today. Negative without a table row, which nobody takes for "none left".</summary>
+        protected int GetRemainingCount() => entry switch
+        {
+            null => -1,
+            { MaxTimes: 0 } => int.MaxValue,
+            { MaxTimes: var most } => Math.Max(most - CountOfToday, 0),
+        };
 
         protected virtual int GetRewardNumber() => entry?._RewardParam[0] ?? 0;
         protected virtual string? GetUiIcon() => entry?._UiIcon[0];
@@ -59,7 +67,7 @@ public sealed partial class QAdLogic
         /// <summary>The video was watched and has closed.</summary>
         public abstract void HandlePreReward(ActiveRvInfo video);
 
-        /// <summary>For a type that shows its reward first: the player takes it.</summary>
+        /// <summary>For a type that shows its reward in a dialog: the player has left it.</summary>
         public virtual void HandleReward(ActiveRvInfo video, bool watchAgain) { }
 
         /// <summary>There was no video, or it was left early.</summary>
@@ -76,8 +84,9 @@ public sealed partial class QAdLogic
             IncreaseCount();
         }
 
-        protected static void Grant(QUserData.ItemType type, int amount) =>
-            Send(UserAddItemWithAnim.Create(type, amount, RewardSlot, World.Current.Root.Size / 2));
+        /// <summary>Flies the reward to its counter. What the player doesn't have yet is granted with it.</summary>
+        protected static void Fly(QUserData.ItemType type, int granted) =>
+            Send(UserAddItemWithAnim.Create(type, granted, RewardSlot, World.Current.Root.Size / 2));
 
         protected static void After(float realSeconds, Action action) =>
             KeshSDK.QTimerManager.Instance.ScheduleTimedCallback(realSeconds, () =>

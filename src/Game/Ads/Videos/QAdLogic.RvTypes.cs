@@ -9,6 +9,8 @@ public sealed partial class QAdLogic
     /// <summary>Takes cards of the open chest. Shown without an offer and without a daily cap.</summary>
     abstract class RvTypeChest(float delaySeconds) : RvTypeBase
     {
+        public override bool IsUsedUp => false;
+
         public override void HandlePreShowRv(object? extra)
         {
             Send(ChestVideoRunning.Create(true));
@@ -38,7 +40,7 @@ public sealed partial class QAdLogic
         public override RvType rvType => RvType.challengeChest;
     }
 
-    /// <summary>Gems, more with each video of a day. A dialog shows them, and leaving it claims them.</summary>
+    /// <summary>Gems, more with each video of a day. They are granted before a dialog shows them, and fly when it is left.</summary>
     sealed class RvTypeGem : RvTypeBase
     {
         const float NextVideoSeconds = 1;
@@ -54,14 +56,19 @@ public sealed partial class QAdLogic
 
         public override void HandlePreShowRv(object? extra) => base.HandlePreShowRv(extra: false);
 
-        public override void HandlePreReward(ActiveRvInfo video) =>
-            QUIManager.Instance.PushDialog(Dialogs.Main_Video_Reward_Dailog)
-                ?.init(GetUiIcon(), video.Get<int>(Key.rewardNumber), GetRemainingCount() - 1);
+        public override void HandlePreReward(ActiveRvInfo video)
+        {
+            int gems = video.Get<int>(Key.rewardNumber);
+            Send(UserResSyncPause.Create(QUserData.ItemType.GEM)); // until they fly
+            Send(UserAddItem.Create(QUserData.ItemType.GEM, gems, RewardSlot));
+            IncreaseCount();
+            QUIManager.Instance.PushDialog(Dialogs.Main_Video_Reward_Dailog)?.init(GetUiIcon(), gems, GetRemainingCount());
+        }
 
         public override void HandleReward(ActiveRvInfo video, bool watchAgain)
         {
-            Settle(video);
-            Grant(QUserData.ItemType.GEM, video.Get<int>(Key.rewardNumber));
+            video.Valid = false;
+            Fly(QUserData.ItemType.GEM, granted: 0);
             if (!watchAgain) return;
             After(NextVideoSeconds, () => Send(QGA_ShowRv.Create(rvType, new Dictionary<Key, object?>
             {
@@ -81,7 +88,7 @@ public sealed partial class QAdLogic
         public override void HandlePreReward(ActiveRvInfo video)
         {
             Settle(video);
-            After(DelaySeconds, () => Grant(QUserData.ItemType.ENERGY, video.Extra as int? ?? 0));
+            After(DelaySeconds, () => Fly(QUserData.ItemType.ENERGY, video.Extra as int? ?? 0));
         }
     }
 

@@ -96,6 +96,12 @@ public sealed partial class QAdLogic
     {
         if (!RV_TYPE.TryGetValue(rvType, out RvTypeBase? type)) return;
         var video = new ActiveRvInfo(type, extra);
+        if (type.IsUsedUp) // by other videos, while this one's offer was open
+        {
+            Prompt("TID_CODE_NO_VIDEO");
+            OnShowRvFailed(video);
+            return;
+        }
         bool isBusy = _activeRvInfo is { Closed: false };
         if (isBusy || !QAd.Instance.ShowRVAd(RV_TYPE_TO_SLOT[rvType], GetShowRvBiInfo(video)))
         {

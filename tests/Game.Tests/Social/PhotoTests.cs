@@ -79,6 +79,16 @@ public sealed class PhotoTests
         Assert.Equal((1200, 630), (shared.Width, shared.Height));
     }
 
+    [Fact]
+    public void The_settings_share_a_picture_of_the_game()
+    {
+        using TestGame game = Begin();
+        game.Press("uiSettings").Press("share").Until(() => game.Shows("promptTipLabel"));
+        Assert.Equal("The picture is in your album, ready to share.", game.Text("promptTipLabel"));
+        Picture shared = Pictures.Read("share", File.ReadAllBytes(Path.Combine(Album(game), "share.jpg")))!;
+        Assert.Equal((1200, 630), (shared.Width, shared.Height));
+    }
+
     [Theory]
     [InlineData(200)]
     [InlineData(500)] // a failed upload never calls back

@@ -112,7 +112,7 @@ public sealed class QMainSettingDialog : QGameDialogBase
 
     void OnLanguage() => dialogManager.PushDialog(Dialogs.Main_Language_Dialog);
     void OnCommuity() => dialogManager.PushDialog(Dialogs.Main_Community_Dialog);
-    void OnShare() => Send(ShareNormal.Create("settings"));
+    void OnShare() => Send(ShareNormal.Create(QShareLogic.SettingsShareId));
     void OnPrivacy() => World.Get<Platform>().Open(Pages.PrivacyPage);
     void OnQuit() => Send(GameAskForQuit.Create());
 

@@ -4,11 +4,12 @@ using SDKManagerEvents;
 namespace FernWick.Game;
 
 /// <summary>
-/// Composes the pictures of the table share and hands them to the share sheet. Only a room's photo and the weekly challenge's result
-/// get that far; the other occasions prepare their text and picture, and end there.
+/// Composes the pictures of the table share and hands them to the share sheet. Only a room's photo, the weekly challenge's result and
+/// the settings' button get that far; the other occasions prepare their text and picture, and end there.
 /// </summary>
 public sealed partial class QShareLogic : QLogicBase
 {
+    public const string SettingsShareId = "settings";
     const string _roomPhotoShareId = "room_photo_share", _weeklyChallenge = "weekly_challenge", WinningStreak = "m3_win_constant";
     const string ShareFile = "share.jpg";
     const float FurnitureDelay = 1.5f, UploadPatience = 1.5f;
@@ -99,7 +100,7 @@ public sealed partial class QShareLogic : QLogicBase
         {
             if (id == _weeklyChallenge)
                 QUIManager.Instance.FindDialog(Dialogs.Main_Weekly_Challenge_Progress_Dialog)?.Init(Pictures.Make(id, picture));
-            else if (id == _roomPhotoShareId)
+            else if (id is _roomPhotoShareId or SettingsShareId)
                 Work.Run(() => picture.ToJpeg(), jpeg => Share(id, jpeg, Texts.Translate(row.Title), message, GetUrl(id)));
         });
     }

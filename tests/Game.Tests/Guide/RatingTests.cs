@@ -4,14 +4,17 @@ namespace FernWick.Game.Tests;
 
 public sealed class RatingTests
 {
+    static readonly GameSettings InStore = new() { StorePage = "ftp://no.browser.opens.this" };
+
     [Theory]
-    [InlineData(13, "", "refused")]
-    [InlineData(14, "no", "enjoy_no done")]
-    [InlineData(14, "yes no", "enjoy_yes rate_no done")]
-    [InlineData(14, "yes yes", "enjoy_yes rate_no done")]
-    public void Every_way_through_the_questions_answers_once(int level, string presses, string expected)
+    [InlineData(13, true, "", "refused")]
+    [InlineData(14, false, "", "refused")] // nowhere to rate it
+    [InlineData(14, true, "no", "enjoy_no done")]
+    [InlineData(14, true, "yes no", "enjoy_yes rate_no done")]
+    [InlineData(14, true, "yes yes", "enjoy_yes rate_no done")]
+    public void Every_way_through_the_questions_answers_once(int level, bool isInStore, string presses, string expected)
     {
-        using var game = new TestGame(new() { Level = level, PopUps = true });
+        using var game = new TestGame(new() { Level = level, PopUps = true, Settings = isInStore ? InStore : new() });
         game.CloseDialogs();
         var seen = game.Hear((QGB_SendSystemTapBi tap) => tap.systemType);
 
@@ -23,7 +26,7 @@ public sealed class RatingTests
     [Fact]
     public void After_a_no_it_keeps_quiet_for_two_weeks_or_until_a_new_build()
     {
-        using var game = new TestGame(new() { Level = 14, PopUps = true });
+        using var game = new TestGame(new() { Level = 14, PopUps = true, Settings = InStore });
         Assert.True(Asks(game));
         Assert.False(Asks(game.Restart(TimeSpan.FromDays(13))));
         Assert.True(Asks(game.Restart(TimeSpan.FromDays(1))));

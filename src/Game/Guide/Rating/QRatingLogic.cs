@@ -4,7 +4,7 @@ using GameEvents;
 namespace FernWick.Game;
 
 /// <summary>
-/// Decides after a won level whether to ask for a rating: a new player once, everybody in each new build, and again some time after a
+/// Decides after a won level whether to ask for a rating in the store: a new player once, everybody in each new build, and again some time after a
 /// no. What it remembers belongs to the device, not to the player's record.
 /// </summary>
 public sealed class QRatingLogic : QLogicBase
@@ -71,7 +71,8 @@ public sealed class QRatingLogic : QLogicBase
 
     void OnTryRateIt(Action? onSuccess, Action? onFail)
     {
-        if (shouldRateForNewUser)
+        if (World.Get<GameSettings>().StorePage == "") onFail?.Invoke(); // there is nowhere to rate it
+        else if (shouldRateForNewUser)
         {
             ShowRate(onSuccess);
             Stored.Set(KEY_NEW_USER_RATING_DONE, 1);

@@ -74,7 +74,7 @@ public sealed class PracticeAdTests
     }
 
     [Fact]
-    public void An_interstitial_holds_pointer_and_keys_for_two_seconds_and_ends_by_itself()
+    public void An_interstitial_holds_pointer_and_keys_for_two_seconds_and_is_the_last_for_a_quarter_of_an_hour()
     {
         using var game = new TestGame(new() { Level = 20 }).Wait(1);
         Vector2 play = game.Find("uiMatch3")!.WorldRect.Center;
@@ -88,8 +88,12 @@ public sealed class PracticeAdTests
         Assert.IsType<QMainDialog>(game.Top);
         Assert.IsType<QMainAndroidQuitDialog>(game.PressBack().Top); // the keys are the game's again
 
-        game.CloseDialogs().Wait(45).Send(QGA_ShowInterstitial.Create("test", null)).Until(() => game.Shows("PracticeAd"));
+        Assert.False(IsInterrupted(game.CloseDialogs().PassHours(0.2).Wait(45)));
+        Assert.True(IsInterrupted(game.Restart(TimeSpan.FromMinutes(3)).Wait(2)));
         game.Until(() => !game.Shows("PracticeAd"), 9);
+
+        static bool IsInterrupted(TestGame game) =>
+            game.Send(QGA_ShowInterstitial.Create("test", null)).ComesTrue(() => game.Shows("PracticeAd"), 2);
     }
 
     [Fact]

@@ -15,12 +15,12 @@ public sealed class AdNetworks
     public bool AreReachable =>
         Exist && (IsLocal(Admob) || IsLocal(IronSource) || IsLocal(EngineAds) || World.Current.Get<Platform>().IsOnline);
 
-    public static AdNetworks Practice() => new()
+    /// <summary>One network in all three places.</summary>
+    public static AdNetworks Practice()
     {
-        Admob = new PracticeAdNetwork(),
-        IronSource = new PracticeAdNetwork(),
-        EngineAds = new PracticeAdNetwork(),
-    };
+        var network = new PracticeAdNetwork();
+        return new() { Admob = network, IronSource = network, EngineAds = network };
+    }
 
     static bool IsLocal(IAdNetwork? network) => network is { NeedsInternet: false };
 }

@@ -1,14 +1,24 @@
 namespace FernWick.Game;
 
-/// <summary>An ad network that needs neither set-up nor internet: it always has an ad, and that is a poster from the village.</summary>
+/// <summary>
+/// An ad network that needs neither set-up nor internet: its ads are posters from the village. It always has one for a player who asks
+/// for a video, but interstitials earn nobody anything, so they are rare.
+/// </summary>
 public sealed class PracticeAdNetwork : IAdNetwork
 {
+    const string LastInterstitialKey = "ads.practice.interstitial";
+
+    static readonly TimeSpan BetweenInterstitials = TimeSpan.FromMinutes(15);
+
     readonly HashSet<AdFormat> _loaded = [];
 
     public bool NeedsInternet => false;
 
+    static DateTime Now => QTimeUtils.GetLocalStableDateTime();
+
     public void Initialise(string appKey, bool testMode, Action<AdError?> done) => done(null);
-    public bool IsReady(AdFormat format) => _loaded.Contains(format);
+
+    public bool IsReady(AdFormat format) => _loaded.Contains(format) && (format != AdFormat.Interstitial || IsInterstitialDue());
 
     public void Load(AdFormat format, string unitId, Action<AdError?> done)
     {
@@ -18,8 +28,16 @@ public sealed class PracticeAdNetwork : IAdNetwork
 
     public void Show(AdFormat format, Action<AdSignal> tell)
     {
-        if (!_loaded.Remove(format)) tell(new AdSignal.FailedToOpen(AdError.NO_FILL));
-        else if (QUIManager.LoadTemplateToFront("Dialogs/Practice_Ad")?.Get<PracticeAd>() is { } ad) ad.Play(format, tell);
+        if (!_loaded.Remove(format))
+        {
+            tell(new AdSignal.FailedToOpen(AdError.NO_FILL));
+            return;
+        }
+        if (format == AdFormat.Interstitial) QTimeUtils.SaveDateTime(LastInterstitialKey, Now);
+        if (QUIManager.LoadTemplateToFront("Dialogs/Practice_Ad")?.Get<PracticeAd>() is { } ad) ad.Play(format, tell);
         else tell(new AdSignal.FailedToOpen(AdError.INTERNAL_ERROR));
     }
+
+    /// <summary>A clock that was set back doesn't count as a long time to wait.</summary>
+    static bool IsInterstitialDue() => (Now - QTimeUtils.LoadDateTime(LastInterstitialKey, default)).Duration() >= BetweenInterstitials;
 }

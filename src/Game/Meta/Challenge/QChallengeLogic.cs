@@ -24,6 +24,7 @@ public sealed partial class QChallengeLogic : QLogicBase
     static QUIManager Ui => QUIManager.Instance;
     static QMainWeeklyChallengeDialog? Map => Ui.FindDialog(Dialogs.Main_Weekly_Challenge_Dialog);
     static bool IsOpen => Record.state == State.OPEN;
+    static bool IsWeekend => GetDayToOpen() <= 0;
     static bool IsLevelRunning => QMatch3.QEraseManager.Instance.eraseController is not null;
 
     protected override void registerEvents()
@@ -77,7 +78,9 @@ public sealed partial class QChallengeLogic : QLogicBase
 
     bool UpdatePerSec()
     {
-        if (CheckChallengeState(checkSkipWeek: false) && Map is { } map)
+        // A challenge that begins or ends clears what lies over the map. A gift's video may end first.
+        bool isDue = IsOpen != IsWeekend && Ui.FindDialog(Dialogs.Main_Chest_Open_Dialog) is not { IsVideoRunning: true };
+        if (isDue && CheckChallengeState(checkSkipWeek: false) && Map is { } map)
         {
             Ui.ClearDialogsTillLevel(Ui.FindDialogIndex(map) + 1);
             OfferStart();
@@ -99,9 +102,8 @@ public sealed partial class QChallengeLogic : QLogicBase
     bool CheckChallengeState(bool checkSkipWeek)
     {
         if (checkSkipWeek) Record.Mend(GetNodeList().Count, QTimeUtils.StableServerTime);
-        bool isWeekend = GetDayToOpen() <= 0;
-        if (isWeekend && (!IsOpen || (checkSkipWeek && Record.id != GetChallengeId()))) OpenNewChallenge(GetChallengeId());
-        else if (!isWeekend && IsOpen) CloseChallenge();
+        if (IsWeekend && (!IsOpen || (checkSkipWeek && Record.id != GetChallengeId()))) OpenNewChallenge(GetChallengeId());
+        else if (!IsWeekend && IsOpen) CloseChallenge();
         else return false;
         return true;
     }

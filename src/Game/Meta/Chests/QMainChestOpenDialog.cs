@@ -18,7 +18,7 @@ public sealed partial class QMainChestOpenDialog : QGameDialogBase
     QChestConfig? _chestCfg;
     QChestType _chestType;
     int _chestId, _onePickRewardIdx, _onePickCardIdx;
-    bool _hasPickedOne, _pickedAll, _isVideoRunning, _isPlayingCardAnimation;
+    bool _hasPickedOne, _pickedAll, _isPlayingCardAnimation;
 
     public QChestCardItem[] cards = null!;
     public Node goNotClaimed = null!, goOneClaimed = null!, goTwoClaimed = null!, goAllClaimed = null!;
@@ -27,6 +27,9 @@ public sealed partial class QMainChestOpenDialog : QGameDialogBase
     public Label title = null!, txtClaimAll = null!, txtClaimRemaining = null!;
     public Image closedChest = null!, openChest = null!;
     public QUserGemLabel lblUserGem = null!;
+
+    /// <summary>A card is being earned: the dialog must stay until the video has been answered.</summary>
+    public bool IsVideoRunning { get; private set; }
 
     QChestConfig Chest => _chestCfg ?? throw new InvalidOperationException("The chest's dialog was opened without Init.");
     Node[] Panels => [goNotClaimed, goOneClaimed, goTwoClaimed, goAllClaimed];
@@ -81,13 +84,13 @@ public sealed partial class QMainChestOpenDialog : QGameDialogBase
 
     void AskToPay(Node button)
     {
-        if (!_pickedAll && !_isVideoRunning) Send(PickAllChestByGem.Create(_chestType, _chestId, button.WorldPosition));
+        if (!_pickedAll && !IsVideoRunning) Send(PickAllChestByGem.Create(_chestType, _chestId, button.WorldPosition));
     }
 
     /// <summary>The dialog stays open until the cards that were paid for have been shown.</summary>
     public override void OnClose()
     {
-        if (!_isPlayingCardAnimation && !_isVideoRunning) base.OnClose();
+        if (!_isPlayingCardAnimation && !IsVideoRunning) base.OnClose();
     }
 
     /// <summary>However the dialog closes, the rewards fly and its opener is told.</summary>
@@ -132,7 +135,7 @@ public sealed partial class QMainChestOpenDialog : QGameDialogBase
 
     void OnVideoRunning(bool isRunning)
     {
-        _isVideoRunning = isRunning;
+        IsVideoRunning = isRunning;
         LockOffers();
     }
 
@@ -214,7 +217,7 @@ public sealed partial class QMainChestOpenDialog : QGameDialogBase
 
     void LockOffers()
     {
-        bool isLocked = _pickedAll || _isVideoRunning;
+        bool isLocked = _pickedAll || IsVideoRunning;
         goNotClaimed.Locked = goOneClaimed.Locked = isLocked;
         foreach (QChestCardItem card in cards) card.Node.Locked = isLocked;
     }

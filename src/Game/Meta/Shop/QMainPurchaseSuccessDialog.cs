@@ -21,10 +21,10 @@ public sealed class QMainPurchaseSuccessDialog : QGameDialogBase
     public override void ShowSample() =>
         Init(QTableManager.Instance.GetIapStore().entries.Where(QGameTableTools.IsPackWithItems).MaxBy(row => row.GemNum)!, 12000, null);
 
-    public override void OnClose()
+    /// <summary>However the dialog closes, the opener is told, and lets what was bought fly.</summary>
+    public override float OnPop(Action? callback)
     {
-        if (!isPushed) return;
-        base.OnClose();
         _callback?.Invoke();
+        return base.OnPop(callback);
     }
 }

@@ -77,6 +77,26 @@ public sealed class ChallengeClockTests
         game.Press("leaveMap").Until<QMainDialog>();
     }
 
+    [Fact]
+    public void Monday_over_a_purchase_lets_the_maps_counter_follow()
+    {
+        using var game = new TestGame(Begun()).OpenMap();
+        game.Press("mapGems").Wait(1).Press("gem_2/buy").Wait(1).Press("confirm").Until<QMainPurchaseSuccessDialog>();
+        game.PassTo(Closing).Until(() => game.Text("mapGems/gemAmount") == $"{Gems + 520}");
+    }
+
+    [Fact]
+    public void Monday_waits_for_the_end_of_a_gifts_video_and_its_card()
+    {
+        using var game = new TestGame(Begun(position: 5) with { Services = null });
+        var paid = game.Hear((ClaimChest e) => e.pickedRewards.Count);
+        game.OpenMap().PickCard().Press("video").Until(() => game.Shows("PracticeAd"));
+        game.PassTo(Closing);
+        Assert.True(game.Shows("PracticeAd"));
+        game.Until(() => game.Shows("challengeLockNode") && game.Top is QMainWeeklyChallengeDialog);
+        Assert.Equal([1, 1], paid);
+    }
+
     [Theory]
     [InlineData(99, 40, ThisWeek, 18, 40)]
     [InlineData(-3, 40, ThisWeek, 0, 40)]

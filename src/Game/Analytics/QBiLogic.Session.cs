@@ -28,7 +28,7 @@ public sealed partial class QBiLogic
             ("retry_times", $"{e.retryCount}")));
         Listen<UserProfileExceptionGot>(e => Report("profile_err", (e.isLocal ? "local" : "server", e.profileSnap)));
         Listen<QGB_DownloadAssets>(e => Report("download_assets",
-            ("result", e.isSuccess), ("elapsedSeconds", e.elapsedSeconds), ("errorMessage", e.errorMessage ?? ""),
+            ("result", e.isSuccess), ("elapsedSeconds", e.elapsedSeconds), ("errorMessage", WithoutNames(e.errorMessage ?? "")),
             ("assetsName", e.assetsName), ("assetsVersion", e.assetsVersion), ("retryTimes", e.retryTimes)));
         Listen<QGB_SendSystemTapBi>(e => Report("sys_tap", ("sys_type", e.systemType)));
         Listen<SocialLoggedIn>(OnSocialLoggedIn);
@@ -43,6 +43,9 @@ public sealed partial class QBiLogic
         ("coin", $"{Player.GetCoins()}"), ("gem", $"{Player.GetGems()}"), ("allBeauty", $"{Player.ownedHouses.beautyValue}"),
         ("notificationGame", $"{QGameSettings.Instance.notificationEnabled}"),
         ("notificationSystem", $"{QSDKManager.Instance.SysNotificationSwitch}"));
+
+    /// <summary>The text up to the first quoted name, which may be a path with the name of the computer's user in it.</summary>
+    static string WithoutNames(string error) => error.Split('\'')[0].TrimEnd();
 
     static void ReportShare(string name, string entryId) =>
         Report(name, ("share_type", FROM_SHARE_ENTRY_ID_TO_SHARE_TYPE.GetValueOrDefault(entryId, entryId)));

@@ -53,6 +53,9 @@ public sealed class ReportTests : IDisposable
             (() => QGB_SendShareSendBi.Create("get_group_furniture_1"), $"q_share_send {at8} share_type=get_furniture_group"),
             (() => QGB_SendShareSendBi.Create("elsewhere"), $"q_share_send {at8} share_type=elsewhere"),
             (() => ShareCompleted.Create("settings", false, null), ""),
+            (() => QGB_DownloadAssets.Create(false, 1.5f, "Access to the path '/home/ann/x' is denied.", "table", 84, 1),
+                $"q_download_assets {at8} result=False elapsedSeconds=1.5 errorMessage=Access to the path assetsName=table "
+                + "assetsVersion=84 retryTimes=1"),
             (() => UserProfileExceptionGot.Create(false, "512"), $"q_profile_err {at8} server=512"),
         ];
 

@@ -25,11 +25,12 @@ public static partial class QGameTableTools
     static int OpenLevel(string feature) => QTableManager.Instance.GetNewFeatureByID(feature)?.UnlockLevel ?? 0;
 
     /// <summary>The presents of a month. A month without a row has those of the first one.</summary>
-    public static QTableMonthlySignIn.Entry? GetMonthlySignInCfg(int year, int month)
+    public static QTableMonthlySignIn.Entry? GetMonthlySignInCfg(int year, int month) =>
+        Lookups.Calendars.GetOrAdd((year, month), static asked =>
     {
         var months = QTableManager.Instance.GetMonthlySignIn().entries;
-        if (months.FirstOrDefault(row => row.Year == year && row.Month == month) is { } found) return found;
-        QTableManager.Instance.LogError($"Cannot find any monthly sign in config matches year {year} and month {month}");
+        if (months.FirstOrDefault(row => (row.Year, row.Month) == asked) is { } found) return found;
+        QTableManager.Instance.LogError($"Cannot find any monthly sign in config matches year {asked.Year} and month {asked.Month}");
         return months.FirstOrDefault();
-    }
+    });
 }

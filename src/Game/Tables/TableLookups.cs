@@ -6,5 +6,6 @@ namespace FernWick.Game;
 sealed class TableLookups
 {
     public ConcurrentDictionary<(QUserData.ItemType Type, string Param), int> ItemIds { get; } = new();
+    public ConcurrentDictionary<(int Year, int Month), QTableMonthlySignIn.Entry?> Calendars { get; } = new();
     public QTableIapStore.Entry[]? BeginnerPacks { get; set; }
 }

@@ -106,6 +106,7 @@ public sealed class CalendarTests
         Assert.Equal((title, cells, first, last), (calendar.txtTitle.Text, days.Length, days[0], days[^1]));
         Assert.Equal(cells > 35, calendar.goWeekHigh.ActiveSelf);
         Assert.True(game.Press("today").Record.monthlySignInData.IsDayClaimed(noon.Day));
+        Assert.Equal(noon.Year > 2028 ? 1 : 0, game.Errors.Count);
     }
 
     [Fact]

@@ -46,7 +46,7 @@ public sealed class PopUpTests
         using var game = new TestGame(new() { PopUps = true });
         game.Record.SetLevel(3);
         game.Send(GameToHome.Create(showFade: true, false, null, null)).Send(LoginFinished.Create()).Wait(4);
-        Assert.IsType<QSevenDaysRewardDialog>(game.Top);
+        Assert.IsType<QMainNewFeatureDialog>(game.Top);
     }
 
     [Fact]
@@ -84,8 +84,10 @@ public sealed class PopUpTests
         },
     });
 
-    [Fact]
-    public void A_feature_is_announced_once_after_the_win_that_opens_it()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // the player quits before coming home
+    public void A_feature_is_announced_once_after_the_win_that_opens_it(bool quits)
     {
         using var game = new TestGame(new() { PopUps = true, Level = 4 });
         game.CloseDialogs();
@@ -93,7 +95,9 @@ public sealed class PopUpTests
 
         game.StartLevel("4");
         game.Run("play").Until<QMatch3.QM3GameLevelCompleteDialog>();
-        game.Wait(3).Press("continueButton").Until<QMainNewFeatureDialog>();
+        if (quits) shown = game.Restart().Hear((NewFeatureShown e) => e.entry.Id);
+        else game.Wait(3).Press("continueButton");
+        game.Until<QMainNewFeatureDialog>();
         Assert.Equal("Daily quests", game.Text("titleLabel"));
         game.Wait(1).PressBack().Wait(1);
         Assert.Equal(["daily_quest"], shown);

@@ -195,6 +195,7 @@ public sealed partial class TestGame : IDisposable
         {
             record.SetFinishedLevel(level - 1);
             record.SetLevel(level);
+            record.shownFeatureLevel = level;
         }
         _options.Record?.Invoke(record);
         Logic<QUserDataLogic>().SaveToLocal();

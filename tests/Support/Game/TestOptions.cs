@@ -22,7 +22,7 @@ public sealed record TestOptions
 
     public int Seed { get; init; } = 1;
 
-    /// <summary>The level that comes next; those before it count as won.</summary>
+    /// <summary>The level that comes next; those before it count as won, and what they open as announced.</summary>
     public int? Level { get; init; }
 
     /// <summary>Prepares the record at the first start, before any feature has seen it.</summary>

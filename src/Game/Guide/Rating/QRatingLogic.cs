@@ -4,8 +4,8 @@ using GameEvents;
 namespace FernWick.Game;
 
 /// <summary>
-/// Decides after a won level whether to ask for a rating in the store: a new player once, everybody in each new build, and again some time after a
-/// no. What it remembers belongs to the device, not to the player's record.
+/// Decides after a won level whether to ask for a rating in the store: a new player once, everybody in each new build, and again some
+/// time after a no. What it remembers belongs to the device, not to the player's record.
 /// </summary>
 public sealed class QRatingLogic : QLogicBase
 {

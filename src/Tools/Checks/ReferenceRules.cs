@@ -13,9 +13,8 @@ sealed class ReferenceRules : ContentRules
             Refer(row, "default_show", row.DefaultShow, Tables.GetFurniture());
             Refer(row, "select_show", row._SelectShow, Tables.GetFurniture());
             NoGap(row, "select_show", row._SelectShow);
-            if (Tables.GetFurnitureTypeByID(row.Type)?.UnshowedIcon is { } marker
-                && !row._SelectShow.Any(id => Tables.GetFurnitureByID(id)?.Icon == marker))
-                Fault(row, "type", $"its marker {marker} shows none of the group's styles");
+            if (Tables.GetFurnitureTypeByID(row.Type)?.UnshowedIcon is { } marker && !IncludedPictures(row).Contains(marker))
+                Fault(row, "type", $"its marker {marker} shows no style that comes with the place");
             Ends(row, "pre_fur_group", row, group => Tables.GetFurnitureGroupByID(group.PreFurGroup));
         }
         OneOwner(Tables.GetFurnitureGroup().entries, "select_show", row => [.. row._SelectShow, row.DefaultShow]);
@@ -59,6 +58,14 @@ sealed class ReferenceRules : ContentRules
 
         foreach (var row in Tables.GetNewFeature().entries) Refer(row, "request_room_id", row.RequestRoomId, Tables.GetRoom());
     }
+
+    /// <summary>The styles that cost no more than the place itself.</summary>
+    IEnumerable<string> IncludedPictures(QTableFurnitureGroup.Entry row) =>
+        from show in Enumerable.Range(0, row._SelectShow.Length)
+        where row._ShowPriceNum[show] == 0 && row._ShowPriceType[show] is 0 or 1
+        let style = Tables.GetFurnitureByID(row._SelectShow[show])
+        where style is not null
+        select style.Icon;
 
     void NoGap(TableRow row, string column, int[] values)
     {

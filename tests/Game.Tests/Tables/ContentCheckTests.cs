@@ -14,8 +14,8 @@ public class ContentCheckTests
     [InlineData("house", "\"room_2\": 2", "\"room_2\": 0", "house, row 1, room_3: is never found: room_2 before it is empty")]
     [InlineData("furniture", "living_room/sofa/modern_icon", "living_room/sofa/Modern_icon",
         "furniture, row 101, icon: there is no picture Rooms/room_living_room/sofa/Modern_icon")]
-    [InlineData("furniture_group", "\"type\": 1,", "\"type\": 2,",
-        "furniture_group, row 10101, type: its marker Rooms/room_bedroom/wall/classic_icon shows none of the group's styles")]
+    [InlineData("furniture_type", "living_room/rug/modern_icon", "living_room/rug/classic_icon",
+        "furniture_group, row 10105, type: its marker Rooms/room_living_room/rug/classic_icon shows no style that comes with the place")]
     [InlineData("m3_level", "\"level_file\": \"7\"", "\"level_file\": \"700\"",
         "m3_level, row 7, level_file: there is no page Levels/700.json")]
     [InlineData("m3_stage_weekly", "\"m3_file_3\": \"w2\"", "\"m3_file_3\": \"w99\"",

@@ -23,6 +23,7 @@ public sealed class QMainNameChangeDialog : QGameDialogBase
         FocusInput();
         if (isFTE) return;
         QLocalizeLabel.SetText(txtTitle, "TID_UI_CHANGE_NAME");
+        QLocalizeLabel.SetText(txtHint, "TID_UI_CHANGE_NAME_ONCE");
         hint.Text = Player.GetUserName();
     }
 

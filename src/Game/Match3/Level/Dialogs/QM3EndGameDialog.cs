@@ -21,7 +21,7 @@ public class QM3EndGameDialog : QGameDialogBase
     void ShowPrice()
     {
         int price = QGameRuntime.Instance.GameConfig.EnterLife;
-        if (_showMsg is not null) _showMsg.Text = QLocalizationManager.Instance.Translate("TID_UI_END_GAME_INFO", -price);
+        if (_showMsg is not null) QLocalizeLabel.SetText(_showMsg, "TID_UI_END_GAME_INFO", -price);
         if (_energy is not null) _energy.Text = $"-{price}";
     }
 

@@ -7,8 +7,8 @@ public sealed class QM3PregameDialog : QM3StartBaseDialog
 {
     const float SecondsBetweenPlays = 3;
 
-    public Node targetParent = null!, gold = null!;
-    public Label goldTitle = null!;
+    public Node targetParent = null!, gold = null!, timed = null!;
+    public Label goldTitle = null!, timedText = null!;
     double lastClickTime;
 
     public override void Init(QGameMode mode, int id, int index)
@@ -17,6 +17,9 @@ public sealed class QM3PregameDialog : QM3StartBaseDialog
         gold.SetActive(_isCoinLevel);
         targetParent.SetActive(!_isCoinLevel);
         if (_isCoinLevel) QLocalizeLabel.SetText(goldTitle, "TID_CODE_LEVEL", _levelId);
+        int seconds = _eraseMapDatas.Where(page => page.mode == QMapMode.TIME).Sum(page => page.limit);
+        timed.SetActive(seconds > 0);
+        if (seconds > 0) QLocalizeLabel.SetText(timedText, "TID_UI_TIMED_LEVEL", seconds);
     }
 
     public override void InitForDailyTask(int dailyTaskId)

@@ -71,7 +71,7 @@ public sealed class HomeLessonTests
         Follow(game.Wait(2).Run("read"), "fifth_furniture_beauty_1_1");
 
         game.Record.SetLevel(8);
-        foreach (string place in (string[])["rug", "lamp", "plant", "shelf", "pictures", "table", "armchair"])
+        foreach (string place in (string[])["rug", "pictures", "lamp", "plant", "shelf", "table", "armchair"])
         {
             game.Furnish(place, 1);
             game.Wait(2).Run("read");

@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using GameEvents;
+using QSocial;
 
 namespace FernWick.Game;
 
@@ -7,7 +8,7 @@ namespace FernWick.Game;
 public sealed partial class QGameHomeLogic
 {
     /// <summary>Asks the server for a friend's home and shows it when all of it makes sense.</summary>
-    public void EnterFriendHome(QSocial.FriendInfo? friend)
+    public void EnterFriendHome(FriendInfo? friend)
     {
         if (friend is null) return;
         QMainWaitingDialog.ShowWaiting();
@@ -18,7 +19,7 @@ public sealed partial class QGameHomeLogic
         });
     }
 
-    internal void Visit(QSocial.FriendInfo friend, JsonNode ownedHouses)
+    internal void Visit(FriendInfo friend, JsonNode ownedHouses)
     {
         QOwnedHousesData? home = ReadHome(ownedHouses);
         QTableRoom.Entry? told = QTableManager.Instance.GetRoomByID(friend.newestRoomId);
@@ -33,7 +34,7 @@ public sealed partial class QGameHomeLogic
             Prompt("TID_UI_RESOURCE_NOT_FINISH");
             return;
         }
-        _isInOwnHome = false;
+        _host = friend;
         _friendsOwnedHouseData = home;
         home!.setCurrentRoom(room.entry);
         // The own home is on the screen until the friend's room has loaded, and must not be used meanwhile.
@@ -64,7 +65,7 @@ public sealed partial class QGameHomeLogic
 
     void OnGoBackToOwnHome()
     {
-        _isInOwnHome = true;
+        _host = null;
         _friendsOwnedHouseData = null;
         EnterHome();
     }

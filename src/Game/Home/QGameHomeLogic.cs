@@ -1,5 +1,6 @@
 using System.Collections;
 using GameEvents;
+using QSocial;
 
 namespace FernWick.Game;
 
@@ -9,10 +10,11 @@ public sealed partial class QGameHomeLogic : QLogicBase
     QMainDialog? _mainDialog;
     Node? _pictureKeeper;
     QOwnedHousesData? _friendsOwnedHouseData;
+    FriendInfo? _host;
     QRoomData? _unlockRoomData;
     readonly NewRoomHint _newRoomHint = new();
     int _entries;
-    bool _isInOwnHome = true, m_inPhotoMode, m_IsGameStart, _isEventRoomPopCondition;
+    bool m_inPhotoMode, m_IsGameStart, _isEventRoomPopCondition;
 
     /// <summary>False while a friend's home is shown.</summary>
     public static bool IsInOwnHome
@@ -24,6 +26,11 @@ public sealed partial class QGameHomeLogic : QLogicBase
             return own;
         }
     }
+
+    /// <summary>Whose home is visited; null at home.</summary>
+    public static FriendInfo? Host => IsInOwnHome ? null : QGameRuntime.Instance.GetLogic<QGameHomeLogic>()?._host;
+
+    bool _isInOwnHome => _host is null;
 
     protected internal override void OnMade() => _newRoomHint.load();
 

@@ -11,10 +11,11 @@ public sealed class HomeLogicTests
     {
         using var game = new TestGame();
         string before = game.Record.ownedHouses.ToJson().ToJsonString();
-        game.Send(EnterFriendRoom.Create(new QSocial.FriendInfo { id = "neighbour-rosa", newestRoomId = told }));
+        game.Send(EnterFriendRoom.Create(new QSocial.FriendInfo { id = "neighbour-rosa", name = "Rosa", newestRoomId = told }));
         game.Until(() => !QGameHomeLogic.IsInOwnHome);
         game.Wait(1);
         Assert.Equal(shown, game.Room.RoomData.id);
+        Assert.Equal("Rosa's home", game.Text("hostName"));
         List<RoomButton> buttons = [];
         game.Room.Node.GetAllBelow(buttons);
         Assert.Empty(buttons);

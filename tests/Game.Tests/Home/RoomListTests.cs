@@ -27,7 +27,7 @@ public sealed class RoomListTests : IDisposable
     {
         _game.Record.ownedHouses.addHouse(QTableManager.Instance.GetHouseByID(1)!, 2, false, false);
         Open();
-        Assert.Equal("Living room: unlocked, Bedroom: unlocked, Kitchen: locked, Coming soon: comingSoon", Cards());
+        Assert.Equal("Living room: unlocked, Bedroom: unlocked, Kitchen: locked, Terrace: locked, Thursday's room: comingSoon", Cards());
 
         Press(2); // comes to the middle
         Press(2);
@@ -52,7 +52,7 @@ public sealed class RoomListTests : IDisposable
         Assert.Equal("Terrace: unlocked", Cards());
         List!.hideMainRoomNode.Get<Button>()!.Click();
         _game.Wait(0.1);
-        Assert.Equal("Living room: unlocked, Bedroom: locked, Kitchen: locked, Terrace: unlocked, Coming soon: comingSoon", Cards());
+        Assert.Equal("Living room: unlocked, Bedroom: locked, Kitchen: locked, Terrace: unlocked, Thursday's room: comingSoon", Cards());
     }
 
     [Fact]
@@ -90,6 +90,18 @@ public sealed class RoomListTests : IDisposable
 
         Press(2);
         Assert.True(_game.Shows("houseRoot_1/selected"));
+    }
+
+    [Fact]
+    public void Who_stops_the_list_on_its_way_to_a_house_is_told_of_the_house_that_is_passed()
+    {
+        Open();
+        _game.Press("houseRoot_2").Wait(0.1);
+        string garden = List!.description.Text;
+        _game.Run("drag 900 540 1500 540").Wait(1);
+        Assert.Equal(1, QGameTableTools.FindHouseForRoom(List!.currentRoomEntry!.Id)!.Id);
+        Assert.True(_game.Shows("houseRoot_1/selected"));
+        Assert.NotEqual(garden, List.description.Text);
     }
 
     [Fact]

@@ -20,7 +20,7 @@ public sealed partial class QMainRoomChapterDialog
                 var house = houseRoot.Node.Copy(houseRoot.Node.Parent).Get<QHouseRootPanel>()!;
                 house.Node.Name = $"houseRoot_{houses.Count + 1}";
                 house.Node.SetActive(true);
-                house.Init(row);
+                house.Init(row, mainRoomChapterDialog.isInQuillmoor);
                 house.Get<Button>()!.Clicked += () => OnHouseClicked(row);
                 houses.Add(house);
             }
@@ -124,10 +124,11 @@ public sealed partial class QMainRoomChapterDialog
 
         public QTableHouse.Entry houseEntry { get; private set; } = null!;
 
-        public void Init(QTableHouse.Entry row)
+        public void Init(QTableHouse.Entry row, bool isOwn)
         {
             houseEntry = row;
-            QLocalizeLabel.SetText(title, row.Title);
+            if (isOwn) QLocalizeLabel.SetText(title, row.Title);
+            else QLocalizeLabel.SetText(title, row.Title + "_FRIEND", HostName);
             SetSelected(false);
         }
 

@@ -19,9 +19,9 @@ public sealed partial class QMainRoomChapterDialog
 
             public Node node = null!, badge = null!, medal = null!, background = null!, higher = null!;
             public Image photo = null!, icon = null!;
-            public Label title = null!, lock_text = null!, furnished = null!;
+            public Label title = null!, lock_text = null!, locked = null!, furnished = null!;
             public ProgressBar furnishedBar = null!, progress_download = null!;
-            public Node locked = null!, normal = null!, comingsoon = null!, downloading = null!, undownload = null!;
+            public Node normal = null!, comingsoon = null!, downloading = null!, undownload = null!;
             public Node lock_tips = null!, new_room_hint = null!, event_room_hint = null!;
             public Node unlocked_light = null!, decorated_light = null!;
             public IntroMarks[] introMarks = [];
@@ -30,6 +30,11 @@ public sealed partial class QMainRoomChapterDialog
             public QTableRoom.Entry? roomEntry { get; private set; }
             public State state { get; private set; }
             public ResourceState resourceState { get; private set; } = ResourceState.downloaded;
+            /// <summary>What opens the room; in a friend's home that is their own affair.</summary>
+            string LockedText => !Dialog.isInQuillmoor ? "TID_UI_FRIEND_ROOM_LOCKED"
+                : roomEntry?.Type == "event" ? "TID_CODE_CHALLENGE_ROOMLIST_LOCKED"
+                : "TID_CODE_ROOM_LOCKED";
+
             public bool isComingSoon => state == State.comingSoon;
             public bool isLocked => state == State.locked;
             public bool isDecorated => state == State.decorated;
@@ -58,7 +63,7 @@ public sealed partial class QMainRoomChapterDialog
 
                 badge.SetActive(row is not null);
                 photo.Node.SetActive(row is not null);
-                QLocalizeLabel.SetText(title, row?.Title ?? "TID_UI_COMING_SOON");
+                QLocalizeLabel.SetText(title, row?.Title ?? "TID_UI_SECRET_ROOM");
                 if (row is not null) ShowRoom(row);
                 UpdateUi();
                 if (IsOpen) Send(InitRoomDownloadState.Create(row, status => ChangeResourceState(StateOf(status)), UpdateChange));
@@ -93,7 +98,8 @@ public sealed partial class QMainRoomChapterDialog
                 downloading.SetActive(IsOpen && isDownloading);
                 undownload.SetActive(IsOpen && isUndownloaded);
                 event_room_hint.SetActive(IsOpen && roomEntry!.Type == "event");
-                locked.SetActive(isLocked && !isLockLevel);
+                locked.Node.SetActive(isLocked && !isLockLevel);
+                QLocalizeLabel.SetText(locked, LockedText);
                 lock_tips.SetActive(isLockLevel);
                 if (isLockLevel) QLocalizeLabel.SetText(lock_text, "TID_CODE_NEXT_ROOM_LEVEL", prevUnlockRoomData!.entry!.LevelNextRoom);
 
@@ -126,7 +132,7 @@ public sealed partial class QMainRoomChapterDialog
                 if (List.currentRoom != this) List.SnapToRoom(List._rooms.IndexOf(this));
                 else if (roomEntry is null) Prompt("TID_CODE_NEW_ROOM_IS_COMING_SOON");
                 else if (isLockLevel) Send(ShowLockLevelTip.Create(prevUnlockRoomData!, roomEntry));
-                else if (!IsOpen) Prompt("TID_CODE_ROOM_LOCKED");
+                else if (!IsOpen) Prompt(LockedText);
                 else if (isDownloaded) Dialog.EnterRoom(roomEntry);
                 else if (isUndownloaded) Send(DownloadRoom.Create(roomEntry, OnDownloadAsked));
             }

@@ -25,6 +25,7 @@ public sealed partial class QMainRoomChapterDialog
 
         readonly List<QRoomPanel> _rooms = [];
         float _width;
+        Tween? _travel;
 
         public ScrollView roomsListView = null!;
         public QRoomPanel room = null!;
@@ -79,6 +80,7 @@ public sealed partial class QMainRoomChapterDialog
             if (currentRoom is null) return;
             if (_width != roomsListView.Node.Size.X) PlaceRooms();
             AdjustAllRoomPanelsSize();
+            if (mainRoomChapterDialog.stopUpdatingHouseUi && _travel is { IsOver: true }) OnTravelInterrupted();
 
             // The wheel, or a press during a snap, can leave the list between two cards.
             int current = _rooms.IndexOf(currentRoom);
@@ -153,7 +155,7 @@ public sealed partial class QMainRoomChapterDialog
         void GoToRoom(int index, bool isSnapping)
         {
             Vector2 offset = new(Math.Clamp(index, 0, _rooms.Count - 1) * Step, 0);
-            if (isSnapping) roomsListView.Glide(offset, SnapSeconds, Ease.OutCubic).Then(OnViewSnapItemFinished);
+            if (isSnapping) _travel = roomsListView.Glide(offset, SnapSeconds, Ease.OutCubic).Then(OnViewSnapItemFinished);
             else roomsListView.Offset = offset;
         }
 
@@ -161,6 +163,13 @@ public sealed partial class QMainRoomChapterDialog
         {
             AdjustAllRoomPanelsSize(); // picks the middle card once more while the house's UI is still held
             mainRoomChapterDialog.stopUpdatingHouseUi = false;
+        }
+
+        /// <summary>The player has taken hold of the list on its way to a house, and stays in the one that is passed.</summary>
+        void OnTravelInterrupted()
+        {
+            mainRoomChapterDialog.stopUpdatingHouseUi = false;
+            mainRoomChapterDialog.ShowHouseOfRoom();
         }
 
         // ---- into a room

@@ -28,6 +28,9 @@ public sealed partial class QMainRoomChapterDialog : QGameDialogBase
 
     public QMainHouseBasePanel houseListPanel { get; private set; } = null!;
 
+    /// <summary>Who lives in the home that is visited.</summary>
+    static string HostName => QGameHomeLogic.Host?.calledName ?? "";
+
     /// <summary>The house and the room of the middle card; both are null for the "coming soon" card.</summary>
     public QTableHouse.Entry? currentHouseEntry { get; private set; }
     public QTableRoom.Entry? currentRoomEntry { get; private set; }
@@ -41,7 +44,8 @@ public sealed partial class QMainRoomChapterDialog : QGameDialogBase
         if (FilterRoomEntries().Count == 0) isHideMainRoom = false;
         hideMainRoomNode.SetActive(isHideMainRoom);
         hideMainRoomCheck.SetActive(isHideMainRoom);
-        QLocalizeLabel.SetText(title, isInQuillmoor ? "TID_UI_HOUSE_CENTER" : "TID_UI_FRIEND_HOUSE_CENTER");
+        if (isInQuillmoor) QLocalizeLabel.SetText(title, "TID_UI_HOUSE_CENTER");
+        else QLocalizeLabel.SetText(title, "TID_UI_FRIEND_HOUSE_CENTER", HostName);
 
         string selector = HOUSE_USING_LIST ? "Dialogs/Parts/House_List" : "Dialogs/Parts/House_Avatars";
         houseListPanel = Templates.Make<QMainHouseBasePanel>(selector, houseListRoot)!;
@@ -68,8 +72,12 @@ public sealed partial class QMainRoomChapterDialog : QGameDialogBase
     {
         currentRoomEntry = room;
         ShowPicture(room);
-        if (stopUpdatingHouseUi) return;
-        currentHouseEntry = ownedHouses.getHouseContainingRoom(room);
+        if (!stopUpdatingHouseUi) ShowHouseOfRoom();
+    }
+
+    void ShowHouseOfRoom()
+    {
+        currentHouseEntry = ownedHouses.getHouseContainingRoom(currentRoomEntry);
         houseListPanel.SetSelectedHouse(currentHouseEntry);
         UpdateDescription();
     }
@@ -88,8 +96,10 @@ public sealed partial class QMainRoomChapterDialog : QGameDialogBase
         backgroundBackUp.Color = room is null ? Color.Clear : Color.White;
     }
 
+    /// <summary>The houses' stories are the player's own; a friend just says welcome.</summary>
     void UpdateDescription() => QLocalizeLabel.SetText(description,
-        currentHouseEntry is not { } house ? "TID_CODE_NEW_ROOM_IS_COMING_SOON"
+        !isInQuillmoor ? "TID_UI_FRIEND_HOUSE_DESC"
+        : currentHouseEntry is not { } house ? "TID_CODE_NEW_ROOM_IS_COMING_SOON"
         : ownedHouses.isHouseUnlocked(house) ? house.Desc : house.LockedDesc);
 
     /// <summary>Travels to the first room of a house that the player has picked.</summary>

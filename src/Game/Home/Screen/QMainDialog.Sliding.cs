@@ -1,4 +1,6 @@
 using GameEvents;
+using KeshSDK;
+using QSocial;
 
 namespace FernWick.Game;
 
@@ -13,6 +15,11 @@ public sealed partial class QMainDialog
     public Node uiCoin = null!, uiGem = null!, uiTicket = null!, uiBeauty = null!, uiHeart = null!, uiSettings = null!;
     public Node uiRightMenu = null!, uiShop = null!, uiBeginnerPack = null!, removeAdButton = null!;
 
+    /// <summary>The plate that tells whose home is visited.</summary>
+    public Node uiHost = null!;
+    public Image hostFace = null!;
+    public Label hostName = null!;
+
     Node[] ALL_UI_ELEMENTS =>
     [
         uiDownMenu, uiLeftMenu, uiCoin, uiGem, uiTicket, uiBeauty, uiHeart, uiBeginnerPack,
@@ -22,9 +29,16 @@ public sealed partial class QMainDialog
     void EnterUI(bool isOwnHome)
     {
         InitUI();
-        foreach (Node part in ALL_UI_ELEMENTS) Put(part, visible: false);
-        Slide(true, isOwnHome ? Except(uiPhotoClose, uiPhotoOpen, uiGoHome) : [uiHome, uiBeauty, uiGoHome]);
+        foreach (Node part in (Node[])[.. ALL_UI_ELEMENTS, uiHost]) Put(part, visible: false);
+        Slide(true, isOwnHome ? Except(uiPhotoClose, uiPhotoOpen, uiGoHome) : [uiHost, uiHome, uiBeauty, uiGoHome]);
+        if (QGameHomeLogic.Host is { } host) ShowHost(host);
         uiBackgroundPanelElements.SetActive(!isOwnHome);
+    }
+
+    void ShowHost(FriendInfo host)
+    {
+        QImageManager.Instance.GetImage(hostFace, host.picture);
+        QLocalizeLabel.SetText(hostName, "TID_UI_FRIEND_HOUSE_CENTER", host.calledName);
     }
 
     void OnDecorationPanel(bool visible)

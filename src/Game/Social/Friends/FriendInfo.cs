@@ -49,6 +49,9 @@ public sealed class FriendInfo : FriendInfoBase
         set => _gameUserName = value;
     }
 
+    /// <summary>The name to call them by: the one they play under, if it is known.</summary>
+    public string calledName => gameUserName == "" ? name : gameUserName;
+
     public override JsonObject toJson()
     {
         JsonObject json = base.toJson();

@@ -58,7 +58,7 @@ public sealed partial class QMainFriendDialog
         {
             QImageManager.Instance.GetImage(m_icon, friend.picture);
             m_fbName.Text = friend.name;
-            Show(isUser: false, friend.gameUserName == "" ? friend.name : friend.gameUserName, friend.level);
+            Show(isUser: false, friend.calledName, friend.level);
             ShowRoom(friend.newestHouseId, friend.newestRoomId, friend.newestRoomBeautyValue, friend.id);
         }
 

@@ -13,8 +13,11 @@ static class DrawingBench
 {
     public const int Sprites = 1000, Texts = 200, Frames = 600, FramesBefore = 120;
 
-    /// <summary>Small, so that software rendering spends little on filling pixels, which both have to do alike.</summary>
-    public const int Width = 480, Height = 270;
+    /// <summary>
+    /// The smallest that the game's window can be, so that software rendering spends little on filling pixels, which both have to do alike.
+    /// </summary>
+    public const int Width = GameWindow.LeastWidth, Height = GameWindow.LeastHeight;
+
     const double MostTimes = 1.5;
     const int MostDrawCalls = 4;
 

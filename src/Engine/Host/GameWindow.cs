@@ -17,7 +17,7 @@ public sealed class GameWindow : IDisposable
 {
     /// <summary>Outside this range the picture is letterboxed.</summary>
     const float MinAspectRatio = 4 / 3f, MaxAspectRatio = 2.4f;
-    const int LeastWidth = 640, LeastHeight = 360;
+    internal const int LeastWidth = 640, LeastHeight = 360;
 
     readonly World _world;
     readonly WindowOptions _options;

@@ -17,6 +17,7 @@ public sealed class Bundle
     readonly Dictionary<string, string> _entries = new(StringComparer.OrdinalIgnoreCase);
     readonly ConcurrentDictionary<string, SoundClip> _clips = [];
     readonly ConcurrentDictionary<string, Picture?> _pictures = [];
+    bool _checksEntries;
 
     Bundle(Func<Stream> open)
     {
@@ -35,6 +36,19 @@ public sealed class Bundle
     /// <summary>Reads the archive's directory, and nothing else.</summary>
     /// <exception cref="InvalidDataException">It is no archive, or none that may be used.</exception>
     public static Bundle OfFile(string file) => new(() => File.OpenRead(file));
+
+    /// <summary>
+    /// A file that the disk may have damaged since it came. Texts and pictures are compared with their checksums when they are read,
+    /// but sounds here: they are read anew when they play, and then it is too late to replace the bundle.
+    /// </summary>
+    /// <inheritdoc cref="OfFile"/>
+    public static Bundle OfDownload(string file)
+    {
+        Bundle bundle = OfFile(file);
+        bundle._checksEntries = true;
+        foreach (string sound in bundle._entries.Keys.Where(SoundClips.IsFile)) bundle.ReadBytes(sound);
+        return bundle;
+    }
 
     /// <inheritdoc cref="OfFile"/>
     public static Bundle OfBytes(byte[] bytes) => new(() => new MemoryStream(bytes, writable: false));
@@ -60,14 +74,11 @@ public sealed class Bundle
         }
     }
 
-    /// <summary>Texts and pictures are compared with their checksums when they are read. Sound files have checksums of their own.</summary>
-    public bool ChecksEntries { get; set; }
-
     public bool Exists(string path) => _entries.ContainsKey(path);
 
     /// <summary>Null when there is no such entry.</summary>
     /// <exception cref="InvalidDataException">The archive is damaged.</exception>
-    public byte[]? ReadBytes(string path) => Exists(path) ? Read(path, ChecksEntries) : null;
+    public byte[]? ReadBytes(string path) => Exists(path) ? Read(path, _checksEntries) : null;
 
     /// <inheritdoc cref="ReadBytes"/>
     public string? ReadText(string path) => ReadBytes(path) is { } bytes ? new StreamReader(new MemoryStream(bytes)).ReadToEnd() : null;
@@ -81,7 +92,7 @@ public sealed class Bundle
 
     /// <summary>The picture of that path without extension; null when there is none, or its file is no picture.</summary>
     public Picture? FindPicture(string path) => Array.Find(PictureEndings, ending => Exists(path + ending)) is { } found
-        ? _pictures.GetOrAdd(path, _ => Pictures.Read(path, Read(path + found, ChecksEntries)))
+        ? _pictures.GetOrAdd(path, _ => Pictures.Read(path, Read(path + found, _checksEntries)))
         : null;
 
     /// <summary>Releases the textures of the bundle's pictures once they are no longer drawn.</summary>
@@ -91,11 +102,16 @@ public sealed class Bundle
     }
 
     /// <summary>Reads every entry.</summary>
-    /// <exception cref="InvalidDataException">One of them isn't what the directory says.</exception>
+    /// <exception cref="InvalidDataException">One of them isn't what the directory says, or a sound can't be decoded.</exception>
     public void Verify()
     {
         using var archive = new ZipArchive(_open());
-        foreach (ZipArchiveEntry entry in archive.Entries) Read(entry, isChecked: true);
+        foreach (ZipArchiveEntry entry in archive.Entries)
+        {
+            byte[] bytes = Read(entry, isChecked: true);
+            if (SoundClips.IsFile(entry.FullName) && new SoundClip(entry.FullName, () => new MemoryStream(bytes)).Length == 0)
+                throw new InvalidDataException($"The sound '{entry.FullName}' can't be decoded.");
+        }
     }
 
     byte[] Read(string path, bool isChecked)

@@ -26,13 +26,8 @@ public sealed class BundleCache
         return false;
     }
 
-    /// <inheritdoc cref="Bundle.OfFile"/>
-    public Bundle Open(string name, ContentHash hash)
-    {
-        var bundle = Bundle.OfFile(PathOf(name, hash));
-        bundle.ChecksEntries = true;
-        return bundle;
-    }
+    /// <inheritdoc cref="Bundle.OfDownload"/>
+    public Bundle Open(string name, ContentHash hash) => Bundle.OfDownload(PathOf(name, hash));
 
     /// <summary>Takes a downloaded build in, or deletes it. That reads the whole file; any thread may call it.</summary>
     /// <exception cref="InvalidDataException">It isn't the build that was asked for, or no archive that may be used.</exception>

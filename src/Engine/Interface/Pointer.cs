@@ -47,7 +47,13 @@ public sealed class Pointer
 
     /// <summary>A button, toggle or list was clicked, a button also from code: the click sounds listen to this.</summary>
     public event Action<Component>? Clicked;
-    internal void Tell(Component control) => Clicked?.Invoke(control);
+
+    /// <summary>Comes before the control's own listeners, which no failure here may keep from hearing the click.</summary>
+    internal void Tell(Component control)
+    {
+        try { Clicked?.Invoke(control); }
+        catch (Exception e) { Log.Exception(e); }
+    }
 
     void OnInput(InputEvent input)
     {

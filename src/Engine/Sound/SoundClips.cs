@@ -3,6 +3,8 @@ namespace FernWick.Engine;
 /// <summary>All clips of the game, by their path below "Audio" without extension: "Sound/button_en".</summary>
 public sealed class SoundClips
 {
+    const string Ending = ".ogg";
+
     readonly ContentFiles _files = World.Current.Get<ContentFiles>();
     readonly Dictionary<string, SoundClip> _known = [];
 
@@ -15,5 +17,6 @@ public sealed class SoundClips
         return _known[path] = new SoundClip(path, () => _files.Open(file) ?? throw new FileNotFoundException($"'{file}' has gone."));
     }
 
-    internal static string FileOf(string path) => $"Audio/{path}.ogg";
+    internal static string FileOf(string path) => $"Audio/{path}{Ending}";
+    internal static bool IsFile(string file) => file.EndsWith(Ending, StringComparison.OrdinalIgnoreCase);
 }

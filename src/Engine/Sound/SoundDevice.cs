@@ -40,7 +40,7 @@ public sealed class SoundDevice
     /// <summary>A clip that is needed now is decoded in this call, ahead of the background queue.</summary>
     SoundEffect Get(SoundClip clip)
     {
-        if (_decoded.TryGetValue(clip, out Task<SoundEffect?>? task) && task.IsCompleted) return task.GetAwaiter().GetResult()!;
+        if (_decoded.TryGetValue(clip, out Task<SoundEffect?>? task) && task.IsCompletedSuccessfully) return task.Result!;
         SoundEffect effect = Decode(clip);
         _decoded[clip] = Task.FromResult<SoundEffect?>(effect);
         return effect;
@@ -49,6 +49,7 @@ public sealed class SoundDevice
     /// <summary>Begins to play it; null when too many sounds play already or the clip is damaged.</summary>
     internal Voice? Play(SoundClip clip, bool loop, float volume, float pitch)
     {
+        if (clip.Length == 0) return null;
         Voice? voice = null;
         try
         {
@@ -65,7 +66,7 @@ public sealed class SoundDevice
             _voices.Add(voice);
             return voice;
         }
-        catch (Exception e) when (e is InstancePlayLimitException or InvalidDataException or IOException)
+        catch (Exception e) // whatever it is, the game goes on without this sound
         {
             Log.Warning($"'{clip.Path}' can't be played: {e.Message}");
             voice?.Dispose();

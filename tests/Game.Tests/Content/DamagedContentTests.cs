@@ -6,6 +6,8 @@ namespace FernWick.Game.Tests;
 /// <summary>What a disk or a sudden end can do to downloaded content.</summary>
 public sealed class DamagedContentTests
 {
+    const string ClickSound = "Audio/Sound/button_en.ogg";
+
     [Theory] // what is hit, and whether the file's date gives it away
     [InlineData("\"init_coin\":", true)]
     [InlineData("\"init_coin\":", false)]
@@ -15,13 +17,7 @@ public sealed class DamagedContentTests
         using var rig = new UpdateRig();
         rig.Update();
         rig.Game.Restart().Quit();
-        string file = Assert.Single(rig.Cached);
-        DateTime date = File.GetLastWriteTimeUtc(file);
-        byte[] bytes = File.ReadAllBytes(file);
-        int start = bytes.AsSpan().LastIndexOf(System.Text.Encoding.ASCII.GetBytes(place));
-        bytes[place[0] == '"' ? start + place.Length : start] ^= 1; // still a number
-        File.WriteAllBytes(file, bytes);
-        if (!isDated) File.SetLastWriteTimeUtc(file, date);
+        Damage(Assert.Single(rig.Cached), place, place[0] == '"' ? place.Length : 0, isDated); // still a number
 
         rig.Game.Start();
         Assert.Equal(OldCoins, rig.Coins);
@@ -29,6 +25,33 @@ public sealed class DamagedContentTests
         rig.Game.Restart();
         rig.Update();
         Assert.Equal(NewCoins, rig.Coins);
+    }
+
+    [Fact]
+    public void A_damaged_packaged_sound_is_silent_and_logged_once()
+    {
+        ContentFiles content = PublishedContent.Copy();
+        Damage(Path.Combine(content.Root, QGameConfig.OtaName, "sound"), ClickSound, 1500);
+        using var game = new TestGame(new() { Content = content });
+        int lines = 0;
+        void Count(string text, string stack, LogKind kind) => lines += text.Contains("'Sound/button_en' is damaged") ? 1 : 0;
+        Log.Written += Count;
+        game.Press("uiMatch3").Until<QM3PregameDialog>();
+        game.PressBack().Wait(1).Press("uiMatch3").Until<QM3PregameDialog>();
+        Log.Written -= Count;
+        Assert.Equal(1, lines);
+    }
+
+    [Fact]
+    public void A_damaged_sound_brings_the_packaged_ones_back()
+    {
+        using var rig = new UpdateRig();
+        rig.Server.Pack("sound", folder => File.Copy($"{folder}/ui_room_unlock_en.ogg", $"{folder}/ui_tips_en.ogg", overwrite: true));
+        rig.Update();
+        rig.Game.Restart().Quit();
+        Damage(rig.Cached.Single(file => file.Contains("sound")), ClickSound, 1500);
+        rig.Game.Start().Press("uiMatch3").Until<QM3PregameDialog>();
+        Assert.DoesNotContain(rig.Cached, file => file.Contains("sound"));
     }
 
     [Fact]
@@ -85,6 +108,16 @@ public sealed class DamagedContentTests
                 states.AddRange(With(before, file, now), With(now, file, before));
             if (changed.Length > 0) states.Add(now);
         }
+    }
+
+    /// <summary>Flips one bit near the first place with that text, as a failing disk does.</summary>
+    static void Damage(string file, string place, int offset, bool isDated = false)
+    {
+        DateTime date = File.GetLastWriteTimeUtc(file);
+        byte[] bytes = File.ReadAllBytes(file);
+        bytes[bytes.AsSpan().IndexOf(System.Text.Encoding.ASCII.GetBytes(place)) + offset] ^= 1;
+        File.WriteAllBytes(file, bytes);
+        if (!isDated) File.SetLastWriteTimeUtc(file, date);
     }
 
     static Files With(Files state, string file, Files source) =>

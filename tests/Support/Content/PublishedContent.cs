@@ -10,12 +10,26 @@ public static class PublishedContent
 
     public static string BundleFolder => Path.Combine(Files.Root, QGameConfig.OtaName);
 
+    /// <summary>The same with bundles of its own, which a test may damage.</summary>
+    public static ContentFiles Copy()
+    {
+        ContentFiles copy = LinkPlainFiles();
+        QPath.CopyFolder(BundleFolder, Path.Combine(copy.Root, QGameConfig.OtaName));
+        return copy;
+    }
+
     static ContentFiles Publish()
+    {
+        ContentFiles files = LinkPlainFiles();
+        ContentPacker.Pack(GameContent.Files, Path.Combine(files.Root, QGameConfig.OtaName), QOTAConfig.OTAVersion, QAssetBundleDesc.descs);
+        return files;
+    }
+
+    static ContentFiles LinkPlainFiles()
     {
         string root = new DataFolder().Root;
         foreach (string entry in Directory.GetFileSystemEntries(GameContent.Files.Root))
             if (!Packed.Contains(Path.GetFileName(entry))) Directory.CreateSymbolicLink(Path.Combine(root, Path.GetFileName(entry)), entry);
-        ContentPacker.Pack(GameContent.Files, Path.Combine(root, QGameConfig.OtaName), QOTAConfig.OTAVersion, QAssetBundleDesc.descs);
         return new ContentFiles(root);
     }
 }

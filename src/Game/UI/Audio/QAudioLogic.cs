@@ -49,11 +49,14 @@ public sealed class QAudioLogic : QLogicBase
     static void OnBundleDownloaded(string bundleName)
     {
         if (bundleName is not (QAssetBundleDesc.Sounds or QAssetBundleDesc.Music)) return;
-        QResourceManagerEx.Instance.ReloadBundle(new(bundleName), new((_, _, _, _) =>
-        {
-            Audio.LoadMissingClips();
-            PreloadAllAudio();
-        }));
+        var bundle = new QAssetBundleName(bundleName);
+        QResourceManagerEx.Instance.ReloadBundle(bundle, new(
+            (_, _, _, _) =>
+            {
+                Audio.LoadMissingClips();
+                PreloadAllAudio();
+            },
+            (_, _, _, _) => QResourceManagerEx.Instance.GiveUpDownloaded(bundle)));
     }
 
     /// <summary>Plays the click sound of any control; a <see cref="QPlaySound"/> on the control chooses another sound, or none.</summary>

@@ -155,6 +155,23 @@ public sealed partial class QResourceManagerEx : SingletonNew<QResourceManagerEx
         return true;
     }
 
+    /// <summary>
+    /// The server's list has left content out of reach: it goes with all that came by it, and the packaged list is in force again. The
+    /// bundles have to be opened anew. False when there is no such list.
+    /// </summary>
+    public bool GiveUpDownloadedList()
+    {
+        if (_checker?.HasDownloadedList != true) return false;
+        Log.Warning("The downloaded list of bundles leaves content out of reach, and is removed.");
+        foreach (QAssetBundleName name in ResourceLoader.GetLoadAssetBundleObjects().Keys.ToList())
+            ResourceLoader.UnloadAsset(name, unloadAllLoadedObjects: false);
+        foreach (QAssetBundleInfo bundle in ResourceRecord.AssetBundleInfos.Values)
+            if (bundle.LoadType == QLoadType.LoadFormCache)
+                World.Current.Get<BundleCache>().Remove(bundle.AssetBundleName.FullName, bundle.ResourceHash128);
+        _checker.ForgetDownloads();
+        return true;
+    }
+
     /// <summary>A routine that removes from the cache the earlier builds of the bundles in use.</summary>
     public IEnumerator ClearOtherCachedVersionsBundle(Action? end, Action<float>? progress)
     {

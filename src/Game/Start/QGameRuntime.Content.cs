@@ -17,16 +17,16 @@ public sealed partial class QGameRuntime
     void LoadBundles(InitTask task) => Bundles.InitCheckResources(() =>
     {
         if (Bundles.ResourceRecord.IsEmpty) task.Done();
-        else OpenInstalled(task);
+        else OpenInstalled(task.Done, task.SetProgress);
     });
 
-    void OpenInstalled(InitTask task) => StartRoutine(Bundles.ClearOtherCachedVersionsBundle(
+    void OpenInstalled(Action done, Action<float> setProgress) => StartRoutine(Bundles.ClearOtherCachedVersionsBundle(
         end: () =>
         {
-            task.SetProgress(0.5f);
-            Bundles.PreloadResources(BundlesOfTheStart(), task.Done, share => task.SetProgress(0.5f + 0.25f * share));
+            setProgress(0.5f);
+            Bundles.PreloadResources(BundlesOfTheStart(), done, share => setProgress(0.5f + 0.25f * share));
         },
-        progress: share => task.SetProgress(0.25f * share)));
+        progress: share => setProgress(0.25f * share)));
 
     static List<string> BundlesOfTheStart()
     {
@@ -39,7 +39,10 @@ public sealed partial class QGameRuntime
         return names;
     }
 
-    /// <summary>Downloaded tables that turn out damaged or incomplete give way to the packaged ones, all of them together.</summary>
+    /// <summary>
+    /// Downloaded tables that turn out damaged or incomplete give way to the packaged ones, all of them together. When tables are still
+    /// missing then, the downloaded list is at fault, and gives way too.
+    /// </summary>
     void LoadTables(InitTask task)
     {
         Log.Warning($"TableManager AddLoadTableTasks {currentABTestGroup}");
@@ -47,9 +50,11 @@ public sealed partial class QGameRuntime
         QAssetBundleInfo? before = Bundles.ResourceRecord.GetABInfo(bundle);
         QTableManager.Instance.AddLoadTableTasks(QGameConfig.TABLE_ROOT_PATH, currentABTestGroup, task.SetProgress, () =>
         {
-            if (QTableManager.Instance.Missing.Any()) Bundles.GiveUpDownloaded(bundle);
-            if (Bundles.ResourceRecord.GetABInfo(bundle) == before) OnTablesLoaded(task);
-            else LoadTables(task);
+            bool isWhole = QTableManager.Instance.IsComplete && !QTableManager.Instance.Missing.Any();
+            if (!isWhole) Bundles.GiveUpDownloaded(bundle);
+            if (Bundles.ResourceRecord.GetABInfo(bundle) != before) LoadTables(task);
+            else if (!isWhole && Bundles.GiveUpDownloadedList()) OpenInstalled(() => LoadTables(task), _ => { });
+            else OnTablesLoaded(task);
         });
     }
 

@@ -86,6 +86,9 @@ public sealed partial class QTableManager
         new Table[] { _tableGameConfig, _tableString, _tableItem, _tableM3Element, _tableM3Msg, _tableM3Level, _tableHouse, _tableRoom }
             .Where(table => table.Count == 0);
 
+    /// <summary>Whether the last start has found and read every table.</summary>
+    public bool IsComplete { get; private set; }
+
     /// <summary>
     /// Loads all tables of a test group, from folder/group or, where the group has none of its own, from folder/0.
     /// A table that can't be read keeps its rows and is named in the log. Ends with done, whatever happens.
@@ -96,6 +99,7 @@ public sealed partial class QTableManager
         foreach (var table in _tableDict.Values)
             if (Load(table, PathsOf(table, folder, group)))
                 setProgress(++loaded / (float)_tableDict.Count);
+        IsComplete = loaded == _tableDict.Count;
         done();
     }
 

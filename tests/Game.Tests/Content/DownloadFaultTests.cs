@@ -15,6 +15,7 @@ public sealed class DownloadFaultTests
         ["missing"] = server => server.Files.TryRemove("table", out _),
         ["no archive"] = server => server.Replace("table", new byte[100]),
         ["entry outside"] = server => server.Replace("table", Archive("../../outside", 10)),
+        ["no sound"] = server => server.Replace("table", Archive("Audio/Sound/x.ogg", 10)),
         ["entry too large"] = server => server.Replace("table", Declare(Archive("Tables/x.json", 10), 1 << 30)),
         ["entry larger than it says"] = server => server.Replace("table", Declare(Archive("Tables/x.json", 1 << 20), 100)),
     };
@@ -26,6 +27,7 @@ public sealed class DownloadFaultTests
     [InlineData("missing", "404")]
     [InlineData("no archive", "Central Directory")]
     [InlineData("entry outside", "leaves its folder")]
+    [InlineData("no sound", "can't be decoded")]
     [InlineData("entry too large", "more than is allowed")]
     [InlineData("entry larger than it says", "other data than it declares")]
     public void A_bad_bundle_never_comes_into_force(string fault, string reason)
@@ -88,6 +90,58 @@ public sealed class DownloadFaultTests
         Assert.False(rig.Announce().Check());
         Assert.Contains(reason, Assert.Single(rig.Failures));
         Assert.Equal((NewCoins, 83u), (rig.Game.Restart().Tables.GetGameConfigByID(1)!.InitCoin, Bundles.ResourceRecord.Version));
+    }
+
+    static readonly Dictionary<string, Action<ContentServer>> Lists = new()
+    {
+        ["a table moved"] = server => server.Add("extra", "Tables/0", "item_0"),
+        ["a table for few missing"] = server => server.Add("extra", "Tables/0", "7days_login_0"),
+        ["tables renamed"] = server =>
+        {
+            byte[] tables = server.Files["table"];
+            server.Replace("tables", tables);
+            foreach (string asset in server.List.AssetsOf(new("table"))) server.List.AssetInfos[asset] = new(asset, new("tables"));
+            server.List.AssetBundleInfos.Remove(new("table"));
+        },
+        ["no sounds"] = server =>
+        {
+            server.List.RemoveAssetForResourceName(new("sound"));
+            server.List.AssetBundleInfos.Remove(new("sound"));
+        },
+        ["sounds renamed"] = server =>
+        {
+            server.Replace("sounds", File.ReadAllBytes(Path.Combine(PublishedContent.BundleFolder, "sound")));
+            foreach (string asset in server.List.AssetsOf(new("sound"))) server.List.AssetInfos[asset] = new(asset, new("sounds"));
+            server.List.AssetBundleInfos.Remove(new("sound"));
+        },
+        ["dependencies missing"] = server =>
+        {
+            string asset = server.List.AssetsOf(new("table"))[0];
+            server.List.AssetDependencyInfos[asset] = new(asset, ["assets/resources/nowhere", "assets/resources/sound/none"]);
+        },
+    };
+
+    [Theory] // right after the check, and with all that the list names
+    [InlineData("a table moved", false)]
+    [InlineData("a table moved", true)]
+    [InlineData("a table for few missing", false)]
+    [InlineData("tables renamed", false)]
+    [InlineData("tables renamed", true)]
+    [InlineData("no sounds", false)]
+    [InlineData("sounds renamed", false)]
+    [InlineData("sounds renamed", true)]
+    [InlineData("dependencies missing", false)]
+    public void A_well_formed_list_never_keeps_the_game_from_starting(string change, bool isDownloaded)
+    {
+        using var rig = new UpdateRig(new() { ExpectedErrors = ["Table not found"] });
+        rig.Server.Replace("table", File.ReadAllBytes(Path.Combine(PublishedContent.BundleFolder, "table"))); // only the list is new
+        Lists[change](rig.Server);
+        rig.Announce().Check();
+        if (isDownloaded) Bundles.UpdateResources(() => { });
+        rig.Game.Until(() => !isDownloaded || Bundles.ResourceUpdater is null).Wait(1);
+        Assert.Empty(rig.Failures);
+        rig.Game.Restart().Press("uiMatch3").Until<QM3PregameDialog>();
+        Assert.Equal(OldCoins, rig.Coins);
     }
 
     static byte[] Archive(string entry, int zeros)

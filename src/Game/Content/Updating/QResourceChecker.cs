@@ -11,11 +11,25 @@ public sealed partial class QResourceChecker(QResourceManagerEx manager)
     readonly OrderedDictionary<QAssetBundleName, QCheckInfo> _checkInfos = [];
     int _removedCount, _updateCount;
     long _updateTotalLength;
+    bool _ignoresDownloads;
 
     /// <summary>A build has to be downloaded.</summary>
     public event Action<QAssetBundleName, long, ContentHash>? ABNeedUpdateCallback;
 
     QResourceRecord Installed => manager.ResourceRecord;
+
+    /// <summary>Whether a list of the server's lies in the data folder, and counts.</summary>
+    public bool HasDownloadedList => ReadOwn(List) is not null;
+
+    /// <summary>Removes the server's list, and checks again as at the very first start.</summary>
+    public void ForgetDownloads()
+    {
+        _ignoresDownloads = true;
+        TryWithFiles(() => File.Delete(OwnFile(List)));
+        TryWithFiles(() => File.Delete(OwnFile(List + Backup)));
+        ClearDiffInfos();
+        InitCheckResources(() => { });
+    }
 
     /// <summary>The check at the start, of what is on the device. It calls back whatever it finds.</summary>
     public void InitCheckResources(Action callback)
@@ -76,8 +90,8 @@ public sealed partial class QResourceChecker(QResourceManagerEx manager)
     }
 
     /// <summary>Falls back on a complete ".bak", for a crash that came before the new file was moved into place.</summary>
-    QResourceRecord? ReadOwn(string name) =>
-        QResourceRecord.Parse(QResourceRecord.ReadFile(OwnFile(name)) ?? QResourceRecord.ReadFile(OwnFile(name + Backup)));
+    QResourceRecord? ReadOwn(string name) => _ignoresDownloads ? null
+        : QResourceRecord.Parse(QResourceRecord.ReadFile(OwnFile(name)) ?? QResourceRecord.ReadFile(OwnFile(name + Backup)));
 
     string OwnFile(string name) => QPath.Below(manager.ReadWritePath, name);
     string PackagedFile(string name) => QPath.Below(manager.ReadOnlyPath, name);

@@ -31,6 +31,11 @@ public sealed class ManifestTests : IDisposable
     }
 
     [Fact]
+    public void A_manifest_that_would_stall_every_start_is_refused() =>
+        A_bad_manifest_is_refused_with_one_line(
+            string.Join(',', Enumerable.Range(0, 2000).Select(i => $"{{'Name':'{i}'}}")), "more than 1000 bundles");
+
+    [Fact]
     public void A_manifest_is_saved_as_it_was_read()
     {
         string text = Listing($"{{'Name':'a','Variant':'hd','Length':5,{Hash},'Assets':[{{'Name':'x','DependencyAssets':['y','z']}},"

@@ -7,7 +7,7 @@ namespace FernWick.Game;
 public sealed partial class QResourceRecord
 {
     public const int LargestText = 4 << 20;
-    const int LongestBundleName = 120;
+    const int LongestBundleName = 120, MostBundles = 1000, MostAssets = 20_000;
     const char ByteOrderMark = '\uFEFF';
 
     /// <summary>The manifest in that text; null when there is no text or, with a line in the log, when it is refused.</summary>
@@ -41,6 +41,7 @@ public sealed partial class QResourceRecord
         if (root.TryGetProperty("Version", out JsonElement version)) Version = (uint)version.GetInt64();
         if (!root.TryGetProperty("AssetBundles", out JsonElement bundles)) throw new FormatException("\"AssetBundles\" is missing.");
         if (bundles.ValueKind != JsonValueKind.Array) return;
+        if (bundles.GetArrayLength() > MostBundles) throw new FormatException($"It has more than {MostBundles} bundles.");
         foreach (JsonElement bundle in bundles.EnumerateArray())
         {
             var name = new QAssetBundleName(TextOf(bundle, "Name"), TextOf(bundle, "Variant"));
@@ -51,6 +52,7 @@ public sealed partial class QResourceRecord
                 throw new FormatException($"'{name}' is listed twice.");
             if (!bundle.TryGetProperty("Assets", out JsonElement assets) || assets.ValueKind != JsonValueKind.Array) continue;
             foreach (JsonElement asset in assets.EnumerateArray()) ReadAsset(asset, name);
+            if (AssetInfos.Count > MostAssets) throw new FormatException($"It has more than {MostAssets} assets.");
         }
     }
 
@@ -110,16 +112,17 @@ public sealed partial class QResourceRecord
             json.WriteStartObject();
             json.WriteNumber("Version", Version);
             json.WriteStartArray("AssetBundles");
+            ILookup<QAssetBundleName, string> assets = AssetInfos.Values.ToLookup(asset => asset.AssetBundleName, asset => asset.AssetName);
             List<QAssetBundleInfo> bundles = [.. AssetBundleInfos.Values];
             bundles.Sort((a, b) => string.CompareOrdinal(a.AssetBundleName.FullName, b.AssetBundleName.FullName));
-            foreach (QAssetBundleInfo bundle in bundles) Write(json, bundle);
+            foreach (QAssetBundleInfo bundle in bundles) Write(json, bundle, assets[bundle.AssetBundleName]);
             json.WriteEndArray();
             json.WriteEndObject();
         }
         return Encoding.UTF8.GetString(bytes.ToArray());
     }
 
-    void Write(Utf8JsonWriter json, QAssetBundleInfo bundle)
+    void Write(Utf8JsonWriter json, QAssetBundleInfo bundle, IEnumerable<string> assets)
     {
         QAssetBundleName name = bundle.AssetBundleName;
         json.WriteStartObject();
@@ -128,9 +131,7 @@ public sealed partial class QResourceRecord
         json.WriteNumber("Length", bundle.Length);
         json.WriteString("Hash", bundle.ResourceHash128.ToString());
         json.WriteStartArray("Assets");
-        List<string> assets = AssetsOf(name);
-        assets.Sort(StringComparer.Ordinal);
-        foreach (string asset in assets)
+        foreach (string asset in assets.Order(StringComparer.Ordinal))
         {
             json.WriteStartObject();
             json.WriteString("Name", asset);

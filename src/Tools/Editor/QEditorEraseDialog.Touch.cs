@@ -60,8 +60,10 @@ public sealed partial class QEditorEraseDialog
 
     void OnTouchLayer(QCoordinate co, QElementLayer layer, QElementName piece)
     {
-        if (piece == QElementName.EMPTY) _mapController.RemoveElement(layer, co, QCellShape.CENTER);
-        else _mapController.SetElement(co, piece, null, QCellShape.CENTER);
+        QEditorEraseMap map = _mapController.GetMap();
+        if (piece != QElementName.EMPTY) _mapController.SetElement(co, piece, null, QCellShape.CENTER);
+        else if (co.IsInBox(map.realWidth, map.realHeight)) _mapController.RemoveElement(layer, co, QCellShape.CENTER);
+        else _mapController.SetElement(co, QElementName.NULL, null, QCellShape.CENTER); // the queue has no layers
     }
 
     void OnTouchWeight(QCoordinate co)

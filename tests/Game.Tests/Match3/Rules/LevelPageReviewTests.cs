@@ -52,6 +52,18 @@ public class LevelPageReviewTests
         else Assert.Contains(fault, faults);
     }
 
+    [Theory] // of the pieces that wait above a column
+    [InlineData("BOMB", true)]
+    [InlineData("RANDOM", true)]
+    [InlineData("SAND_L1", false)]      // ground, painted beyond the page
+    [InlineData("GIFT_BOX1", false)]
+    public void Says_what_can_not_fall_in(string queued, bool isFine)
+    {
+        var page = Page("*** *** ***", "NORMAL_A 9");
+        page.prePlacedElement.AddRange([new(), new([queued])]);
+        Assert.Equal(isFine ? [] : [$"prePlacedElement[1]: {queued} can't fall"], LevelPageReview.Of(page));
+    }
+
     [Fact]
     public void Things_to_bring_down_need_a_way_out()
     {

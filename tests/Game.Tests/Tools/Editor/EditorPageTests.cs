@@ -50,6 +50,9 @@ public sealed class EditorPageTests : IDisposable
     [InlineData("click 合成元素; click 炸弹; click 下移; click 下移; cell 2 10", "prePlacedElement/2/elements", "[]")]
     [InlineData("click 合成元素; click 炸弹; click 下移; click 下移; cell 2 10; click 横消; cell 2 9",
         "prePlacedElement/2/elements", """["LINE_H","BOMB"]""")]
+    // What a stroke over the page's edge has queued can be deleted there.
+    [InlineData("fill size/height = 7; click 确认; click 沙地; stroke 2 5 2 8; click palette/删除; stroke 2 7 2 8",
+        "prePlacedElement/2/elements", "[]")]
     // A size counts once it is confirmed.
     [InlineData("fill size/width = 5", "width", "11")]
     [InlineData("fill size/width = 2; click 确认", "genPositions", """[{"x":0,"y":8,"creator":0},{"x":1,"y":8,"creator":0}]""")]

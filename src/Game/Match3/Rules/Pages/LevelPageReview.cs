@@ -70,6 +70,9 @@ public sealed class LevelPageReview
             if (creator.creatorType == 1 && creator.elements.Count > 0 && others is not (1 or 2 or 3))
                 Report($"creators[{i}]: a special one has one to three kinds that are no plain colour");
         }
+        foreach ((int x, var queue) in _page.prePlacedElement.Index())
+            foreach (string name in queue.elements.Distinct())
+                if (RowOf(name) is not { CanDrop: 1, Layer: QElementLayer.OBJECT }) Report($"prePlacedElement[{x}]: {name} can't fall");
     }
 
     void CheckWays()

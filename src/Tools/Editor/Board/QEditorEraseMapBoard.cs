@@ -119,7 +119,7 @@ public sealed class QEditorEraseMapBoard : QEraseMapBoard
         if (views.Get(co.x, co.y) is not { } square)
         {
             var node = new Node("Booster", parent) { LocalPosition = Coordinate2Pos(co.x, co.y), Size = new(Cell) };
-            (node.SortingLayer, node.SortingOrder) = (SortingLayer.Ground, OverlayOrder);
+            (node.SortingLayer, node.SortingOrder) = (SortingLayer.Element, OverlayOrder); // over sand and pieces, which show through
             views.Set(co.x, co.y, square = node.Add<Image>());
         }
         square.Enabled = type != 0;

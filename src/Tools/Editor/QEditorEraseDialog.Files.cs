@@ -47,6 +47,12 @@ public sealed partial class QEditorEraseDialog
         };
     }
 
+    /// <summary>Enter outside a field. It answers no tip: one may ask whether to replace a file.</summary>
+    void OnEnterKey()
+    {
+        if (!_showTip) _chooser?.Confirm();
+    }
+
     void OnNewAnswered(bool isOk)
     {
         if (!isOk) return;

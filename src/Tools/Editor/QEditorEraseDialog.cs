@@ -55,10 +55,15 @@ public sealed partial class QEditorEraseDialog : QGameDialogBase
         InitMap();
         _inited = true;
         Log.Written += HandleException;
+        World.Get<Focus>().Confirm += OnEnterKey;
         if (FirstFile is { } file) Attempt(() => LoadFile(file));
     }
 
-    protected override void OnDestroyed() => Log.Written -= HandleException;
+    protected override void OnDestroyed()
+    {
+        Log.Written -= HandleException;
+        World.Get<Focus>().Confirm -= OnEnterKey;
+    }
 
     /// <summary>A level's screen wants texts, sounds and a player's record. This record is never saved.</summary>
     static void PrepareForPlay()

@@ -25,11 +25,12 @@ public sealed class ToolControl : Component, IHoverTarget
     protected override void OnCreated()
     {
         if (Get<Button>() is { } button) button.Clicked += () => _isClicked = true;
+        if (Get<TextInput>() is { } input) input.Submitted += () => _isClicked = true;
     }
 
     void IHoverTarget.OnHovered(bool isOver) => _isHovered = isOver;
 
-    /// <summary>True once for each click.</summary>
+    /// <summary>True once for each click, or each Enter in a field.</summary>
     internal bool TakeClick()
     {
         bool wasClicked = _isClicked;

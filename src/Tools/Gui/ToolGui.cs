@@ -92,6 +92,14 @@ public sealed partial class ToolGui(string skin)
         return control.KnownText = input.Text;
     }
 
+    /// <summary>The same for a field that Enter can complete.</summary>
+    public string Field(string name, string text, float width, int limit, out bool isEntered)
+    {
+        text = Field(name, text, width, limit);
+        isEntered = Last.Get<ToolControl>()!.TakeClick();
+        return text;
+    }
+
     /// <summary>A field that keeps its own text while it is edited, and gives the last valid number meanwhile.</summary>
     public int Number(string name, string caption, int value, int least, int most, float width)
     {

@@ -30,6 +30,6 @@ public sealed class EditorScript : IScriptWords
         yield return $"click {name}";
         (World.Current.Get<Focus>().Target as TextInput)?.SelectAll();
         yield return text.Length > 0 ? $"type {text}" : "key Delete";
-        yield return "key Enter";
+        yield return "key Escape"; // leaves the field; Enter may confirm its window too
     }
 }

@@ -47,10 +47,11 @@ sealed class FileChooser
         using (gui.Row())
         {
             float rest = width - 2 * (ButtonWidth + 6);
+            bool isEntered = false;
             if (_purpose == Purpose.Folder) gui.Label("", rest);
-            else _name = gui.Field("name", _name, rest, LongestPath);
+            else _name = gui.Field("name", _name, rest, LongestPath, out isEntered);
             if (gui.Button("Cancel", ButtonWidth)) Answered?.Invoke("");
-            if (gui.Button("OK", ButtonWidth, isLit: true)) Confirm();
+            if (gui.Button("OK", ButtonWidth, isLit: true) || isEntered) Confirm();
         }
     }
 
@@ -94,7 +95,7 @@ sealed class FileChooser
         return new Entry(isFolder ? caption + "/" : caption, name, isFolder);
     }
 
-    void Confirm()
+    public void Confirm()
     {
         try
         {

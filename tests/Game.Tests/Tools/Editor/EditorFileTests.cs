@@ -23,7 +23,7 @@ public sealed class EditorFileTests : IDisposable
     public void A_file_that_cannot_be_loaded_changes_nothing()
     {
         _editor.Write("good.json", Level12);
-        string before = _editor.Do("click 加载; click good.json; click chooser/OK; cell 4 4").PageText();
+        string before = _editor.Do("click 加载; click good.json; key Enter; cell 4 4").PageText();
         (string Text, string Reason)[] files =
         [
             (Level12[..300], "can't be read"),
@@ -63,7 +63,7 @@ public sealed class EditorFileTests : IDisposable
 
         Directory.CreateDirectory(taken + ".new");      // where the unfinished file would go
         _editor.App.ExpectError("could not be written");
-        _editor.Do("click tip/OK; fill chooser/name = temp; click chooser/OK; click tip/OK");
+        _editor.Do("click tip/OK; fill chooser/name = temp; click chooser/name; key Enter; click tip/OK");
         Assert.Contains("can't be written", _editor.Tip);
         Assert.Equal(("precious", "#新文件"), (File.ReadAllText(taken), _editor.App.Text("fileLabel")));
 

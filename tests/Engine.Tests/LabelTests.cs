@@ -9,11 +9,12 @@ public sealed class LabelTests
     [InlineData("one two three four five six", 200, 2)]
     [InlineData("one\ntwo", 0, 2)]
     [InlineData("Donaudampfschifffahrtsgesellschaft", 150, 3)]     // longer than a line: broken anyway
-    [InlineData("春眠不覚暁処処聞啼鳥夜来風雨声", 200, 3)]              // seven to a line, without blanks
+    [InlineData("加金币屏蔽引导剧情设置当前等级", 200, 3, "NotoSansSC_500Medium_Tools")] // seven to a line, without blanks
     [InlineData("", 200, 1)]
-    public void Breaks_lines(string text, float width, int lines)
+    public void Breaks_lines(string text, float width, int lines, string? face = null)
     {
         Label label = Make(text, width, 100);
+        label.Face = face;
         Assert.Equal(lines * 36, label.SizeFor(width).Y);
         Assert.True(width == 0 || label.SizeFor(width).X <= width + 0.1f);
     }

@@ -26,10 +26,7 @@ static class Launch
 
         try
         {
-            // A preview must not touch the player's own record.
-            string? data = options.Data ?? (options.Show is null ? null : Directory.CreateTempSubdirectory(Name).FullName);
-            DataFolder folder = data is null ? DataFolder.OfUser(options.Editor is null ? Name : EditorName) : new DataFolder(data);
-            int code = Run(options, folder, out string[]? restart);
+            int code = Run(options, ChooseFolder(options), out string[]? restart);
             return code == 0 && restart is not null ? StartAgain(restart) : code;
         }
         catch (Exception e) when (e is DataFolderException or NoDisplayException or DirectoryNotFoundException)
@@ -37,6 +34,13 @@ static class Launch
             Tell(options, e.Message);
             return Failed;
         }
+    }
+
+    static DataFolder ChooseFolder(Options options)
+    {
+        if (options.Data is not null) return new DataFolder(options.Data);
+        if (options.Show is not null) return new DataFolder(); // a preview must not touch the player's own record
+        return DataFolder.OfUser(options.Editor is null ? Name : EditorName);
     }
 
     /// <summary>

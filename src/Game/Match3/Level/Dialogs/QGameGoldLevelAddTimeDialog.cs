@@ -6,18 +6,19 @@ namespace FernWick.Game;
 public sealed class QGameGoldLevelAddTimeDialog : QM3ContinueBaseDialog
 {
     public Node goldX1 = null!, goldX2 = null!, goldX3 = null!, extraRoot = null!;
-    public Image extra = null!, gainIcon = null!;
-    public Label title = null!;
+    public Image extra = null!;
+    public Label coins = null!;
 
     public override void Init(QEraseRuntimeData runtime, Action<bool> callback)
     {
         base.Init(runtime, callback);
         ShowExtra(extraRoot, extra);
-        bool isTime = runtime.mode == QMapMode.TIME;
-        QLocalizeLabel.SetText(title, isTime ? "TID_UI_MORE_TIME" : "TID_UI_MORE_MOVES");
-        gainIcon.SetPicture(isTime ? "Icons/menu_hourglass" : "Icons/menu_hand");
+        int pieces = runtime.goal.targets.Where(goal => goal.target == QLvTarget.COIN).Sum(goal => goal.current);
+        coins.Text = $"{pieces * GoalPicture.CoinsPerPiece}";
         goldX1.SetActive(runtime.glodMultiply == 1);
         goldX2.SetActive(runtime.glodMultiply == 2);
         goldX3.SetActive(runtime.glodMultiply is not (1 or 2));
     }
+
+    public override void ShowSample() => Init(SampleRun.MakeCoinLevel(), _ => { });
 }

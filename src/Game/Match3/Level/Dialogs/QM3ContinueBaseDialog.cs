@@ -12,7 +12,9 @@ public abstract class QM3ContinueBaseDialog : QGameDialogBase
     protected QEraseRuntimeData runtimeData { get; private set; } = null!;
     Action<bool>? callback;
 
-    public Label costGem = null!, gain = null!;
+    public Label title = null!, costGem = null!, gain = null!;
+    public Image gainIcon = null!;
+    public Node time = null!, move = null!;
 
     /// <param name="callback">Hears, once, whether the level goes on with a video; nothing after a purchase.</param>
     public virtual void Init(QEraseRuntimeData runtime, Action<bool> callback)
@@ -22,7 +24,12 @@ public abstract class QM3ContinueBaseDialog : QGameDialogBase
             ?? QTableManager.Instance.GetM3TimesPrice().entries.MaxBy(price => price.Id);
         costGem.Text = $"{entry?.CostGem}";
         QTableGameConfig.Entry config = QGameRuntime.Instance.GameConfig;
-        gain.Text = $"+{(runtime.mode == QMapMode.TIME ? config.M3BuyTimeNum : config.M3BuyStepNum)}";
+        bool isTime = runtime.mode == QMapMode.TIME;
+        QLocalizeLabel.SetText(title, isTime ? "TID_CODE_NO_MORE_TIME" : "TID_CODE_NO_MORE_STEP");
+        time.SetActive(isTime);
+        move.SetActive(!isTime);
+        gain.Text = $"+{(isTime ? config.M3BuyTimeNum : config.M3BuyStepNum)}";
+        if (isTime) gainIcon.SetPicture("Icons/menu_stopwatch");
     }
 
     /// <summary>Shows what comes on top of moves or time.</summary>

@@ -12,22 +12,15 @@ public sealed class QM3GameContinueDialog : QM3ContinueBaseDialog
     }
 
     public QMatch3.M3Target[] targets = [];
-    public Node time = null!, move = null!;
     public ExtraItem extra = null!;
-    public Image gainIcon = null!;
-    public Label power = null!, title = null!;
+    public Label power = null!;
 
     protected override void OnStarted() => PlaySound("m_fail");
 
     public override void Init(QEraseRuntimeData runtime, Action<bool> callback)
     {
         base.Init(runtime, callback);
-        bool isTime = runtime.mode == QMapMode.TIME;
-        QLocalizeLabel.SetText(title, isTime ? "TID_CODE_NO_MORE_TIME" : "TID_CODE_NO_MORE_STEP");
         power.Text = $"-{(runtime.gameMode == QGameMode.CHALLENGE ? runtime.moveUsed : QGameRuntime.Instance.GameConfig.EnterLife)}";
-        if (isTime) gainIcon.SetPicture("Icons/menu_stopwatch");
-        time.SetActive(isTime);
-        move.SetActive(!isTime);
         ShowExtra(extra.extra, extra.extraIcon);
         QMatch3.M3Target.ShowProgress(targets, runtime.goal);
     }

@@ -5,7 +5,7 @@ using CastArt.Pets;
 // Run in this folder. `dotnet run -c Release` draws everybody; names after it draw only those figures.
 Figure[] cast =
 [
-    new Mia(), new Sam(), new Rosa(), new Emil(), new Otto(), new Vera(), new Pip(), new Bo(), new Ama(), new Player(),
+    new Mia(), new Sam(), new Rosa(), new Emil(), new Otto(), new Vera(), new Pip(), new Bo(), new Ama(), new Player(), new Mum(),
     new Thursday(), new Waffle(),
 ];
 

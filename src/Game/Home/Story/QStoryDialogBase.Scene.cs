@@ -95,16 +95,22 @@ public partial class QStoryDialogBase
     {
         if (imgMobileBg is not null && !GameUtils.IsConfigStringNull(_cfg.MobileBg)) imgMobileBg.SetPicture(_cfg.MobileBg);
         Write(txtMobileTitle, _cfg.MobileTitle);
-        Write(txtMobileName, _cfg.MobileName);
-        if (earlierMessage is null) return;
+        if (message is null) return;
         foreach (int id in _story._Dialog.TakeWhile(id => id != _cfg.Id && id > 0))
         {
             if (QTableManager.Instance.GetStoryContentByID(id) is not { } earlier || earlier.MobileTitle != _cfg.MobileTitle) continue;
-            Node line = earlierMessage.Copy();
-            Write(line.FindDeep("sender")?.Get<Label>(), earlier.MobileName);
-            Write(line.FindDeep("message")?.Get<Label>(), earlier.Content);
-            line.SetActive(true);
+            ChatMessage line = message.Node.Copy<ChatMessage>();
+            Write(line.text, earlier.Content);
+            ShowMessage(line, earlier, line.text.Text);
         }
+        ShowMessage(message, _cfg, _content);
+        message.Node.MoveToFront();
+    }
+
+    void ShowMessage(ChatMessage line, QTableStoryContent.Entry step, string content)
+    {
+        Write(line.sender, step.MobileName);
+        line.Show(step, content);
     }
 
     void ShowOptions()

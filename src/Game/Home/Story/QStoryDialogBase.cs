@@ -46,8 +46,8 @@ public partial class QStoryDialogBase : QGameDialogBase
     public Node? narration, midShine;
     public Label? narratedText;
 
-    /// <summary>The template row for an earlier message on the phone.</summary>
-    public Node? earlierMessage;
+    /// <summary>The message that is being written on the phone. Earlier ones are copies of it.</summary>
+    public ChatMessage? message;
 
     Look Kind => (Look)_cfg.Type;
     bool IsAutoplaying => World.Get<Preferences>().GetInt(KEY_AUTOPLAYING, 0) == 1;
@@ -190,7 +190,7 @@ public partial class QStoryDialogBase : QGameDialogBase
     /// </summary>
     IEnumerator Type()
     {
-        FitLetters();
+        if (message is null) FitLetters(); // a bubble on the phone grows with its text
         bool hasTags = _content.Contains('<');
         double start = World.Time.Total;
         while (!_textAnimInterrupted)

@@ -11,6 +11,7 @@ public sealed class NotificationTests
         public string Version { get; set; } = "12.1";
         public List<sNotification> Pending { get; } = [];
 
+        public override bool ShowsNotifications => true;
         public override string GetPlatformVersion() => Version;
         public override void ScheduleNotifications(IReadOnlyList<sNotification> notifications) => Pending.AddRange(notifications);
         public override void ClearNotifications() => Pending.Clear();

@@ -14,12 +14,24 @@ public sealed class SettingsDialogTests
         Assert.True(game.Shows("changeNameButtonTextDisable"));
     }
 
+    sealed class ReminderPlatform : DesktopPlatformUtils
+    {
+        public override bool ShowsNotifications => true;
+    }
+
     [Fact]
     public void Reminders_stay_off_after_a_restart()
     {
-        using var game = new TestGame();
+        using var game = new TestGame(new() { Services = world => world.Provide<QPlatformUtils>(new ReminderPlatform()) });
         game.Press("uiSettings").Press("notificationSwitchRoot").Restart().Press("uiSettings");
         Assert.False(game.Until<QMainSettingDialog>().notificationSwitchRoot.Value);
+    }
+
+    [Fact]
+    public void Where_nothing_shows_reminders_there_is_no_switch_for_them()
+    {
+        using var game = new TestGame();
+        Assert.False(game.Press("uiSettings").Shows("notificationSwitchRoot"));
     }
 
     [Theory]

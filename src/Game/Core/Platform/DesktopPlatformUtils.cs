@@ -56,6 +56,7 @@ public abstract class DesktopPlatformUtils : QPlatformUtils
 
     public static string MyEscapeURL(string url) => Uri.EscapeDataString(url);
 
+    public override bool ShowsNotifications => false;
     public override void ScheduleNotifications(IReadOnlyList<sNotification> notifications) { }
     public override void ClearNotifications() { }
 

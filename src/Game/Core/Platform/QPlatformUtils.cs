@@ -70,6 +70,9 @@ public abstract partial class QPlatformUtils
     public virtual void RequestNotificationAuthorization(string? cbParam) { }
     public virtual void GetNotificationAuthorization(string? cbParam) { }
     public virtual void OpenNotificationSettings() { }
+
+    /// <summary>Whether the system shows what is scheduled.</summary>
+    public virtual bool ShowsNotifications => true;
     public abstract void ScheduleNotifications(IReadOnlyList<sNotification> notifications);
     public abstract void ClearNotifications();
     /// <summary>The gallery's album for the game's pictures.</summary>

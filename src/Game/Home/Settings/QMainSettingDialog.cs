@@ -14,7 +14,7 @@ public sealed class QMainSettingDialog : QGameDialogBase
     public Node rootLogIn = null!, rootLogOut = null!, goFacebookNotFirst = null!, goFbCoinReward = null!;
     public Image changeNameButtonImg = null!;
     public Node changeNameButtonTextEnable = null!, changeNameButtonTextDisable = null!;
-    public Node community = null!, privacy = null!;
+    public Node community = null!, privacy = null!, notifications = null!;
 
     static QGameSettings Settings => QGameSettings.Instance;
     static bool CanChangeName => Player.nameChangedTimes < 1;
@@ -36,6 +36,7 @@ public sealed class QMainSettingDialog : QGameDialogBase
         Listen<SocialProps.IsLoggedIn>(e => OnLoginChanged(e.isLoggedIn));
         Listen<SocialProps.UserInfo>(e => txtFacebookID.Text = e.info.GetLimitedLengthName(LongestSocialName));
         Listen<UserDataProps.Name>(e => OnNameChanged(e.name));
+        notifications.SetActive(QPlatformUtils.Instance.ShowsNotifications);
         privacy.SetActive(Pages.PrivacyPage.Length > 0);
         community.SetActive(DebugEvents.community.QCommunityDialog.HasPages(Pages));
     }

@@ -6,11 +6,17 @@ public sealed class QCommonMessageDialog : QGameDialogBase
     /// <summary>What the close cross reports; 0 is the confirming button.</summary>
     public static readonly int CLOSE_INDEX = -1;
 
+    static readonly Vector2 CelebrationPlace = new(0, -290), CelebrationSize = new(848, 452), CelebrationTextSize = new(680, 116);
+
     Action<int>? _callback;
     bool _responseBackKey = true;
 
     public Label titleLabel = null!, messageLabel = null!, buttonOneLabel = null!, buttonLeftLabel = null!, buttonRightLabel = null!;
     public Node buttonOne = null!, buttonTwo = null!, titleBar = null!, closeButtonGo = null!;
+
+    /// <summary>The cat beside the message.</summary>
+    public Node face = null!;
+    public Node panel = null!;
 
     public static QCommonMessageDialog Show(bool isTwoButton, Action<int>? callback) => Show(isTwoButton, false, callback);
 
@@ -22,6 +28,16 @@ public sealed class QCommonMessageDialog : QGameDialogBase
         dialog.buttonTwo.SetActive(isTwoButton);
         dialog.closeButtonGo.SetActive(showClose);
         return dialog;
+    }
+
+    /// <summary>Puts the whole cast behind the message, with confetti. The panel makes room for them.</summary>
+    public void Celebrate()
+    {
+        face.SetActive(false);
+        messageLabel.Node.Size = CelebrationTextSize;
+        messageLabel.FontSize = 40;
+        (panel.Position, panel.Size) = (CelebrationPlace, CelebrationSize);
+        Templates.Make("Dialogs/Parts/Finale", Node).MoveToBack();
     }
 
     public void OnButton(int index)

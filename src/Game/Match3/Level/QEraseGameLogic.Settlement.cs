@@ -197,6 +197,7 @@ public sealed partial class QEraseGameLogic
         QLocalizeLabel.SetText(dialog.titleLabel, "TID_UI_CONGRATULATIONS");
         QLocalizeLabel.SetText(dialog.messageLabel, "TID_CODE_LEVEL_COMPLETE");
         QLocalizeLabel.SetText(dialog.buttonOneLabel, "TID_UI_OK");
+        dialog.Celebrate();
         answer(dialog);
     }
 }

@@ -43,7 +43,7 @@ public sealed class QFunnelLogic : QLogicBase
 
     static void OnDialog(string phase, string dialog)
     {
-        if (dialog == "Main_Name_Change_Dialog") Reach(phase + "get_name");
+        if (dialog == nameof(Dialogs.Main_Name_Change_Dialog)) Reach(phase + "get_name");
     }
 
     static void OnStory(string phase, string storyId) => Reach(phase + storyId, new() { ["storyid"] = storyId });

@@ -153,11 +153,15 @@ public sealed class QUIManager : Singleton<QUIManager>
         return dialog as T;
     }
 
-    public QGameDialogBase? PushDialogIfNotExist(string id)
+    /// <summary>Opens the dialog; null when it is open already.</summary>
+    public QGameDialogBase? PushDialogIfNotExist(string id) => IsOpen(id) ? null : PushDialog(id);
+    public T? PushDialogIfNotExist<T>(DialogId<T> id) where T : QGameDialogBase => IsOpen(id) ? null : PushDialog(id);
+
+    bool IsOpen(string id)
     {
-        if (FindDialogByName(id) is null) return PushDialog(id);
+        if (FindDialogByName(id) is null) return false;
         Log.Warning($"The dialog: {id} has existed!");
-        return null;
+        return true;
     }
 
     /// <summary>Opens a dialog directly below another one, which stays the top.</summary>

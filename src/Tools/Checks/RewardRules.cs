@@ -4,7 +4,7 @@ namespace FernWick.Tools;
 sealed class RewardRules : ContentRules
 {
     /// <summary>The dialogs that a quest may open, because they need no arguments.</summary>
-    static readonly string[] QuestDialogs = ["Game_Start_Dialog", "Main_Monthly_Login_Dialog", "Main_Shop_Dialog"];
+    static readonly string[] QuestDialogs = [Dialogs.Game_Start_Dialog, Dialogs.Main_Monthly_Login_Dialog, Dialogs.Main_Shop_Dialog];
 
     public override void Check()
     {

@@ -4,14 +4,13 @@ namespace FernWick.Tools;
 public sealed class Showcase : QComponentBase
 {
     const string DialogFolder = "Dialogs/";
-    const string Home = "Main_Dialog";
 
     public string dialog = "";
 
     public static void Begin(World world, string template)
     {
         QTableManager.Instance.ReloadTables(QGameConfig.TABLE_ROOT_PATH, 0);
-        if (template == DialogFolder + Home || IsDialog(world, template))
+        if (template == DialogFolder + Dialogs.Main_Dialog || IsDialog(world, template))
             world.OpenScene(QMainSplashDialog.MainScene).Add<Showcase>().dialog = template[DialogFolder.Length..];
         else if (template.StartsWith(QMatch3.QEraseElementPool.FX_PATH, StringComparison.Ordinal))
             new Node("stage").Add<EffectStage>().effect = template;
@@ -51,7 +50,7 @@ public sealed class Showcase : QComponentBase
         {
             Send(GameEvents.StoryForceFinishAll.Create());
             QUIManager.Instance.ClearDialogsTillLevel(1);
-            (dialog == Home ? home : QUIManager.Instance.PushDialog(dialog))?.ShowSample();
+            (dialog == Dialogs.Main_Dialog ? home : QUIManager.Instance.PushDialog(dialog))?.ShowSample();
         });
     }
 }

@@ -5,7 +5,7 @@ namespace FernWick.Game;
 /// <summary>What happens in the home, and the stories that it starts.</summary>
 public sealed partial class QStoryLogic
 {
-    const string NameDialog = "Main_Name_Change_Dialog", StoryBeforeName = "new_player_1", StoryAfterName = "new_player_2";
+    const string StoryBeforeName = "new_player_1", StoryAfterName = "new_player_2";
 
     bool _newRoomUnlockedButMainDlgIsLoading;
     int _newRoomId;
@@ -18,7 +18,7 @@ public sealed partial class QStoryLogic
         Listen<QUIEvents.DialogPush>(e => { if (e.dialogName == Dialogs.Main_Dialog) OnHomeShown(); });
         Listen<QUIEvents.DialogPopFinish>(e =>
         {
-            if (e.dialogName == NameDialog) TryToTriggerStory(QStoryTriggerType.RenameFteDone, PlayerLevel);
+            if (e.dialogName == Dialogs.Main_Name_Change_Dialog) TryToTriggerStory(QStoryTriggerType.RenameFteDone, PlayerLevel);
         });
         Listen<UserDataProps.Coin>(_ => TryToTriggerStory(QStoryTriggerType.CoinChange, $"{Player.GetCoins()}"));
         Listen<UserDataProps.Beauty>(_ => AfterDecorating(() => TryIfAny(FindStoryForBeauty())));
@@ -55,7 +55,7 @@ public sealed partial class QStoryLogic
             return;
         }
         if (Player.IsStoryPassed(StoryBeforeName) && !Player.IsStoryPassed(StoryAfterName)
-            && QUIManager.Instance.PushDialogIfNotExist(NameDialog) is { } nameDialog)
+            && QUIManager.Instance.PushDialogIfNotExist(Dialogs.Main_Name_Change_Dialog) is { } nameDialog)
         {
             nameDialog.InitForFTE(StoryBeforeName);
             return;

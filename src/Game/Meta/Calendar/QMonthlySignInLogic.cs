@@ -26,7 +26,7 @@ public sealed class QMonthlySignInLogic : QLogicBase
     /// <summary>Opens the calendar; null when it is open already.</summary>
     public QMainMonthlySignInDialog? ShowDialog()
     {
-        var dialog = QUIManager.Instance.PushDialogIfNotExist(Dialogs.Main_Monthly_Login_Dialog.Name) as QMainMonthlySignInDialog;
+        QMainMonthlySignInDialog? dialog = QUIManager.Instance.PushDialogIfNotExist(Dialogs.Main_Monthly_Login_Dialog);
         dialog?.Init();
         return dialog;
     }

@@ -86,7 +86,7 @@ public sealed class QDailyTaskLogic : QLogicBase
     static void GoTo(QTableDailyQuest.Entry quest)
     {
         // The list of friends can't be opened by its name alone.
-        if (GameUtils.IsConfigStringNull(quest.RelevantDialog) || quest.RelevantDialog == "Main_Friend_Dialog") return;
+        if (GameUtils.IsConfigStringNull(quest.RelevantDialog) || quest.RelevantDialog == nameof(Dialogs.Main_Friend_Dialog)) return;
         QUIManager.Instance.PushDialog(quest.RelevantDialog)?.InitForDailyTask(quest.Id);
     }
 

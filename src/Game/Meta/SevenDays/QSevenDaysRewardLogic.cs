@@ -59,8 +59,7 @@ public sealed class QSevenDaysRewardLogic : QLogicBase
     }
 
     /// <summary>Opens the dialog; null when it is open already.</summary>
-    public QSevenDaysRewardDialog? ShowDialog() =>
-        QUIManager.Instance.PushDialogIfNotExist(Dialogs.Main_7days_Dialog.Name) as QSevenDaysRewardDialog;
+    public QSevenDaysRewardDialog? ShowDialog() => QUIManager.Instance.PushDialogIfNotExist(Dialogs.Main_7days_Dialog);
 
     void Announce()
     {

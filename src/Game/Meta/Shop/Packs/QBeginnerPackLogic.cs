@@ -94,7 +94,7 @@ public sealed class QBeginnerPackLogic : QLogicBase
     public QMainBeginnerPackDetailDialog? ShowDialog()
     {
         Send(QGB_SendBeginnerBi.Create());
-        var dialog = QUIManager.Instance.PushDialogIfNotExist(Dialogs.Main_Beginner_Pack_Detail_Dialog) as QMainBeginnerPackDetailDialog;
+        QMainBeginnerPackDetailDialog? dialog = QUIManager.Instance.PushDialogIfNotExist(Dialogs.Main_Beginner_Pack_Detail_Dialog);
         dialog?.Init();
         return dialog;
     }

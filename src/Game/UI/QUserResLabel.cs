@@ -24,6 +24,15 @@ public abstract class QUserResLabel : QUserResourceTarget
     /// <summary>Shows that number after its start, until the next change. Call it before the label starts.</summary>
     public void SetInitValue(long value) => _initValue = value;
 
+    /// <summary>Shows the property on this label; without one, on that of the own node.</summary>
+    protected void Follow<TProperty>(Label? label, Func<TProperty, long> count) where TProperty : QGameEvent
+    {
+        if ((label ?? Node.Get<Label>()) is not { } text) return;
+        Init();
+        Listen<TProperty>(e => Sync(text, count(e)));
+        ShowInitValue(text);
+    }
+
     protected void Init()
     {
         Listen<GameEvents.UserResSyncPause>(e => { if (e!.type == GetItemType()) _syncPause = IsWaiting = true; });
@@ -87,13 +96,7 @@ public sealed class QUserCoinLabel : QUserResLabel
 
     public override QUserData.ItemType GetItemType() => QUserData.ItemType.COIN;
 
-    protected override void OnStarted()
-    {
-        if ((label ??= Node.Get<Label>()) is not { } text) return;
-        Init();
-        Listen<UserDataProps.Coin>(e => Sync(text, e!.count));
-        ShowInitValue(text);
-    }
+    protected override void OnStarted() => Follow<UserDataProps.Coin>(label, static e => e.count);
 }
 
 public sealed class QUserGemLabel : QUserResLabel
@@ -102,13 +105,7 @@ public sealed class QUserGemLabel : QUserResLabel
 
     public override QUserData.ItemType GetItemType() => QUserData.ItemType.GEM;
 
-    protected override void OnStarted()
-    {
-        if ((label ??= Node.Get<Label>()) is not { } text) return;
-        Init();
-        Listen<UserDataProps.Gem>(e => Sync(text, e!.count));
-        ShowInitValue(text);
-    }
+    protected override void OnStarted() => Follow<UserDataProps.Gem>(label, static e => e.count);
 }
 
 public sealed class QUserTicketLabel : QUserResLabel
@@ -117,11 +114,5 @@ public sealed class QUserTicketLabel : QUserResLabel
 
     public override QUserData.ItemType GetItemType() => QUserData.ItemType.TICKET;
 
-    protected override void OnStarted()
-    {
-        if ((label ??= Node.Get<Label>()) is not { } text) return;
-        Init();
-        Listen<UserDataProps.Ticket>(e => Sync(text, e!.count));
-        ShowInitValue(text);
-    }
+    protected override void OnStarted() => Follow<UserDataProps.Ticket>(label, static e => e.count);
 }

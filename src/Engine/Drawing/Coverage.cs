@@ -45,7 +45,7 @@ sealed class Coverage
         for (int row = area.Bottom; row <= area.Top; row++) RowOf(area, row).Fill(depth);
     }
 
-    /// <summary>The same for any depth, and slower.</summary>
+    /// <summary>Covers only the cells that have less than this depth. Slower than <see cref="Cover"/>, which sets them all.</summary>
     public void Raise(Area area, ushort depth)
     {
         for (int row = area.Bottom; row <= area.Top; row++)

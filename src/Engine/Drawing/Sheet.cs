@@ -85,7 +85,7 @@ sealed class Sheet(string name, int width, int height, Func<Pixels> decode)
     public Sheet GreyPart(int x, int y, int width, int height) =>
         new(Name + " (grey)", width, height, () => Part(x, y, width, height).ToGrey());
 
-    /// <summary>Exact to four pixels.</summary>
+    /// <summary>Whether the picture is opaque there, to within four pixels.</summary>
     public bool IsSolidAt(int x, int y)
     {
         if (_mask is null) Decode();

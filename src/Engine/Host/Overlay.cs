@@ -31,9 +31,13 @@ public sealed class Overlay : Component
             Touchable = false,
         };
         node.Add<Image>().Color = Color.Black.WithAlpha(0.7f);
-        var label = new Node("Text", node).Stretch(16, 12, 16, 12).Add<Label>();
-        (label.Style, label.FontSize, label.Color, label.Align, label.Place, label.Tags) =
-            ("label", 20, Color.White, TextAlign.Left, TextPlace.Top, false);
+        Label label = new Node("Text", node).Stretch(16, 12, 16, 12).Add<Label>();
+        label.Style = "label";
+        label.FontSize = 20;
+        label.Color = Color.White;
+        label.Align = TextAlign.Left;
+        label.Place = TextPlace.Top;
+        label.Tags = false;
         return node.Add(new Overlay { _label = label, _window = window });
     }
 

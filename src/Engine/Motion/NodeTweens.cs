@@ -44,9 +44,6 @@ public static class NodeTweens
     public static Tween FadeTo(this Graphic graphic, float alpha, float seconds, Ease ease = default) =>
         Change(graphic, alpha, seconds, ease, static g => g.Color.Alpha, static (g, v) => g.Color = g.Color.WithAlpha(v), float.Lerp);
 
-    public static Tween ColorTo(this Graphic graphic, Color color, float seconds, Ease ease = default) =>
-        Change(graphic, color, seconds, ease, static g => g.Color, static (g, v) => g.Color = v, Color.Lerp);
-
     /// <summary>Ends the tweens that change this node, but not those that belong to a sequence.</summary>
     public static void KillTweens(this Node node, bool complete = false) => Tweens.Of(node.World).KillOwnedBy(node, complete);
     public static void KillTweens(this Component component, bool complete = false) =>

@@ -62,7 +62,7 @@ public sealed partial class Node
         set => SizeDelta = value - (_anchorMax - _anchorMin) * (Parent?.Size ?? Vector2.Zero);
     }
 
-    /// <summary>From the parent's pivot to its own.</summary>
+    /// <summary>The position of the node's pivot, relative to that of its parent.</summary>
     public Vector2 LocalPosition
     {
         get { Place(); return _localPosition; }

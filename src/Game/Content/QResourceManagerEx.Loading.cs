@@ -102,7 +102,7 @@ public sealed partial class QResourceManagerEx
         }
     }
 
-    /// <summary>The same by names without variant; those that aren't installed are left out.</summary>
+    /// <summary>Preloads bundles by their names alone, each in its first variant; those that aren't installed are left out.</summary>
     public void PreloadResources(IEnumerable<string> names, Action? callback, Action<float>? progress = null)
     {
         List<QAssetBundleName> bundles = [];

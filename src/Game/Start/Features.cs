@@ -8,63 +8,34 @@ static class Features
     /// <summary>In the order in which they are made and activated. Of several that hear one event, the last runs first.</summary>
     public static IReadOnlyList<Action<QGameRuntime>> InOrder { get; } =
     [
-        // The player's record
         Add<QUserDataLogic>,
-        // The game as a whole
         Add<QGameLogic>,
-        // Login
         Add<QLoginLogic>,
-        // Beginner packs
         Add<QBeginnerPackLogic>,
-        // Home
         Add<QGameHomeLogic>,
-        // A level on the screen
-        Add<QEraseLogic>,
-        // Beginning and settling a level
-        Add<QEraseGameLogic>,
-        // Friends
+        Add<QEraseLogic>,           // plays a level
+        Add<QEraseGameLogic>,       // begins and settles levels
         Add<QSocialLogic>,
-        // Music and sounds
         Add<QAudioLogic>,
-        // Pop-ups
         Add<QPopDialogLogic>,
-        // Daily quests
         Add<QDailyTaskLogic>,
-        // Level chests
-        Add<QChestLogic>,
-        // Lessons
-        Add<QIntroLogic>,
-        // Advertisements
+        Add<QChestLogic>,           // level chests
+        Add<QIntroLogic>,           // lessons
         Add<QAdLogic>,
-        // Asking for a rating
         Add<QRatingLogic>,
-        // Presents of the first seven days
         Add<QSevenDaysRewardLogic>,
-        // Stories
         Add<QStoryLogic>,
-        // Notifications
         Add<QNotificationLogic>,
-        // Sharing
         Add<QShareLogic>,
-        // Mail
         Add<QMailLogic>,
-        // Photos
         Add<QTakePhotoLogic>,
-        // The choice between two records
-        Add<QAccountLogic>,
-        // The month's calendar
+        Add<QAccountLogic>,         // lets the player choose between two records
         Add<QMonthlySignInLogic>,
-        // The funnel of a new installation
-        Add<QFunnelLogic>,
-        // The list of rooms
+        Add<QFunnelLogic>,          // reports how far newcomers get
         Add<QRoomChapterLogic>,
-        // Analytics
         Add<QBiLogic>,
-        // Announcing new features
         Add<QNewFeatureLogic>,
-        // Content updates
         Add<QResourceLogic>,
-        // The weekly challenge
         Add<QChallengeLogic>,
     ];
 

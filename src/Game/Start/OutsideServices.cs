@@ -9,23 +9,15 @@ static class OutsideServices
     /// <summary>The world has its content, data folder, settings and preferences by now, but no tables and no record yet.</summary>
     public static void Provide(World world)
     {
-        // The store
         if (world.Get<GameSettings>().PracticeStore) world.Provide<IStore>(new PracticeStore(world.Get<Preferences>()));
-
-        // Advertisements
         if (world.Get<GameSettings>().PracticeAds) world.Provide(AdNetworks.Practice());
-
-        // Analytics
         world.Provide<IAnalyticsService>(new AnalyticsFile(world.Get<DataFolder>(), world.Clock));
 
-        // The social network. The practice network's people live on the server inside the game; an outside server doesn't know them.
+        // The practice network's people live on the server inside the game; an outside server doesn't know them.
         if (world.Get<GameSettings>() is { PracticeNetwork: true, MainServers: [] })
             world.Provide<ISocialNetwork>(new PracticeNetwork(world.Get<Preferences>()));
 
-        // The share sheet and the gallery
         string pictures = world.Get<Platform>().PicturesFolder ?? world.Get<DataFolder>().PathOf("Pictures");
         world.Provide<IGallery>(new FolderGallery(world, pictures));
-
-        // Notifications and ratings
     }
 }

@@ -1,6 +1,6 @@
 namespace FernWick.Tools;
 
-// Groups, and how a pass finds its nodes again.
+// Groups of controls. A pass takes over the nodes of the pass before, by their template and name.
 public sealed partial class ToolGui
 {
     /// <summary>Between the controls of a row or a grid, as in their templates.</summary>

@@ -11,7 +11,7 @@ public sealed class Trail : Graphic
     /// <summary>The newest first, so that it can be drawn from the node backward.</summary>
     readonly List<Point> _points = new(Most);
 
-    /// <summary>Stretched along the ribbon, its right end at the node; none is plain colour.</summary>
+    /// <summary>The texture that is stretched along the ribbon, with its right end at the node; null draws a plain colour.</summary>
     public Picture? Picture { get; set; }
 
     /// <summary>How long a point of the path stays visible.</summary>

@@ -4,7 +4,7 @@ using static FernWick.Game.QMenuButtonManager;
 namespace FernWick.Game;
 
 /// <summary>
-/// The buttons that lead to the other features. Each feature shows and marks its own button through <see cref="QMenuButtonManager"/>.
+/// The buttons that lead to the other features. Those for quests, calendar and challenge are shown from here, the rest by their features.
 /// </summary>
 public sealed partial class QMainDialog
 {

@@ -41,7 +41,7 @@ public sealed class QSevenDaysRewardData(QUserData userData) : IJsonUserData
         return true;
     }
 
-    /// <summary>Notes all that waits as taken.</summary>
+    /// <summary>Marks every waiting present as taken.</summary>
     public void ClaimReward()
     {
         if (HasNewReward()) lastGotDays = _lastUnlockDays;

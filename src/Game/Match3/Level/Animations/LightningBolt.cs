@@ -17,7 +17,7 @@ public sealed class LightningBolt : Graphic
     public Picture? Picture { get; set; }
     public float Width { get; set; } = 100;
 
-    /// <summary>Stays so long, and fades in the second half.</summary>
+    /// <summary>How long the bolt stays; it fades in the second half.</summary>
     public float Seconds { get; set; } = 0.6f;
 
     protected override void OnEnabled() => (_from, _age) = (null, 0);

@@ -54,7 +54,7 @@ public sealed partial class QPredefinedAnim
         }));
     }
 
-    /// <summary>A plane for a tray comes down on the plant that goes next.</summary>
+    /// <summary>A plane that is aimed at a tray lands on the tray's next plant.</summary>
     QCoordinate Aim(QCoordinate target) =>
         eraseMap.GetElement(target, QElementLayer.OBJECT, QCellShape.CENTER) is { name: QElementName.DISH } dish ? PlantCell(dish) : target;
 

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.IO.Compression;
+using System.IO.Hashing;
 
 namespace FernWick.Engine;
 
@@ -126,7 +127,7 @@ public sealed class Bundle
         using Stream source = entry.Open();
         byte[] bytes = new byte[Math.Min(entry.Length, LargestEntry)];
         bool isWhole = source.ReadAtLeast(bytes, bytes.Length, throwOnEndOfStream: false) == bytes.Length && source.ReadByte() < 0;
-        if (isWhole && (!isChecked || Crc32.Of(bytes) == entry.Crc32)) return bytes;
+        if (isWhole && (!isChecked || Crc32.HashToUInt32(bytes) == entry.Crc32)) return bytes;
         throw new InvalidDataException($"The entry '{entry.FullName}' holds other data than it declares.");
     }
 }

@@ -151,7 +151,7 @@ public static partial class QPatternHelper
     public static QEraseMsg? CreateJamBombColor(List<QCoordinate>? list, QEraseMapBase map, QCoordinate co) =>
         map.GetCell(co) is { canGenJam: true, hasJam: true } ? JamOver(list, co, 0) : null;
 
-    /// <summary>Erases the cells of a list three by three.</summary>
+    /// <summary>Erases the cells of a list, three at a time.</summary>
     public static void EraseLineColor(List<QCoordinate> list, QCoordinate center, QEraseMsgResponse rsp)
     {
         for (int i = 0; i < list.Count; i += 3)

@@ -28,13 +28,16 @@ public sealed class RewardedVideoTests
         game.Hear((DoPickAll e) => Note($"cards for {e.type}"));
         Action<bool, int> goOn = (isGranted, amount) => Note($"{isGranted} {amount}");
         int boosters = game.Record.m3UserData.GetBoosterCount(Booster);
+        game.Record.energyData.DecreaseEnergy((int)game.Record.energyData.curValue);
 
         foreach (RvType type in Enum.GetValues<RvType>())
         {
             game.IsOnline = true;
             bool isChest = type is RvType.levelChest or RvType.challengeChest;
             if (isChest) OpenChest(game, type == RvType.levelChest ? QChestType.LEVEL : QChestType.CHALLENGE);
-            else game.Send(QGA_TryShowRv.Create(type, type is RvType.addSteps or RvType.addTime ? goOn : null));
+            else if (type == RvType.gem) game.Press("uiShop").Wait(1).PressBack();
+            else if (type == RvType.energy) game.Press("uiHeart").PressBack();
+            else game.Send(QGA_TryShowRv.Create(type, goOn));
             game.IsOnline = isOnline;
             game.Press(isChest ? "video" : "watch");
             WaitForTheEnd();

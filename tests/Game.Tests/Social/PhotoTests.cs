@@ -13,6 +13,8 @@ public sealed class PhotoTests
 
     static string Album(TestGame game) => Path.Combine(game.Folder, "Pictures", "FernWick");
 
+    static Pixels Read(string path) => Pictures.Read(path, File.ReadAllBytes(path))!.ToPixels();
+
     static TestGame TakePhoto(TestGame game)
     {
         game.Wait(3).Press("uiPhotoClose").Wait(1);
@@ -34,7 +36,7 @@ public sealed class PhotoTests
         game.Press("save").Wait(2);
         Assert.Equal(["Photo saved!"], tips);
         Assert.Equal("taken twelve hours ago", File.ReadAllText(Path.Combine(Album(game), name)));
-        Pixels photo = Pictures.Read("photo", File.ReadAllBytes(Path.Combine(Album(game), name.Replace(".jpg", " (2).jpg"))))!.ToPixels();
+        Pixels photo = Read(Path.Combine(Album(game), name.Replace(".jpg", " (2).jpg")));
         Assert.Equal((1920, 1080), (photo.Width, photo.Height));
         Assert.True(photo.Data.Distinct().Count() > 5000);
         Assert.Empty(Directory.GetFiles(game.Folder, "p_*.jpg"));
@@ -69,14 +71,29 @@ public sealed class PhotoTests
         using TestGame game = Begin(new() { ShareServer = server.Url });
         var shares = game.Hear((ShareCompleted share) => (share.id, share.success));
 
-        for (int times = 1; times <= 2; times++) TakePhoto(game).Press("share").Until(() => shares.Count == times);
+        Pixels photo = Read(Directory.GetFiles(TakePhoto(game).Folder, "p_*.jpg").Single());
+        game.Press("share").Until(() => shares.Count == 1);
+        TakePhoto(game).Press("share").Until(() => shares.Count == 2);
         game.Until(() => server.Requests.Count >= 3).Wait(1);
         Assert.All(shares, share => Assert.Equal(("room_photo_share", true), share));
         Assert.Single(server.Requests, request => request == "POST /upload/verandel");
         string uploaded = server.Requests.First().Split('=')[1];
         Assert.Equal($"{server.Url}/{QGameConfig.GameName}/room_photo_share/en?image={uploaded}", game.World.Get<Clipboard>().Text);
-        Picture shared = Pictures.Read("share", File.ReadAllBytes(Path.Combine(Album(game), "share.jpg")))!;
+        Pixels shared = Read(Path.Combine(Album(game), "share.jpg"));
         Assert.Equal((1200, 630), (shared.Width, shared.Height));
+        Assert.InRange(DifferenceInTheMiddle(shared, photo), 0, 5);
+    }
+
+    /// <summary>How much the brightness differs on average, 255 at most. Frame and logo lie outside the middle.</summary>
+    static double DifferenceInTheMiddle(Pixels one, Pixels other)
+    {
+        float scale = other.Width / (float)one.Width;
+        return (from x in Enumerable.Range(-40, 81)
+                from y in Enumerable.Range(-15, 31)
+                select Math.Abs(At(one, x * 10, y * 10) - At(other, x * 10 * scale, y * 10 * scale))).Average();
+
+        static int At(Pixels picture, float x, float y) =>
+            (int)(picture.Data[(picture.Height / 2 + (int)y) * picture.Width + picture.Width / 2 + (int)x] >> 8 & 255);
     }
 
     [Fact]
@@ -85,7 +102,7 @@ public sealed class PhotoTests
         using TestGame game = Begin();
         game.Press("uiSettings").Press("share").Until(() => game.Shows("promptTipLabel"));
         Assert.Equal("The picture is in your album, ready to share.", game.Text("promptTipLabel"));
-        Picture shared = Pictures.Read("share", File.ReadAllBytes(Path.Combine(Album(game), "share.jpg")))!;
+        Pixels shared = Read(Path.Combine(Album(game), "share.jpg"));
         Assert.Equal((1200, 630), (shared.Width, shared.Height));
     }
 

@@ -123,9 +123,12 @@ public sealed class PurseTests
     [Fact]
     public void Asking_for_tickets_plays_no_stage_before_the_purse_is_handed_over()
     {
-        using var game = new TestGame(Friday);
-        game.Wait(1).Send(GameEvents.ChallengePlayM3.Create()).Wait(1).Press("start").UntilMap().Press("leaveMap").Until<QMainDialog>();
-        game.Send(GameEvents.ChallengePlayM3.Create()).Until<QM3PregameDialog>();
+        using var game = new TestGame(Friday).Wait(1);
+        GoForTickets().Press("start").UntilMap().Press("leaveMap").Until<QMainDialog>();
+        GoForTickets().Until<QM3PregameDialog>();
+
+        TestGame GoForTickets() =>
+            game.Send(GameEvents.UserCheckAndCostItem.Create(QUserData.ItemType.TICKET, 1, _ => { }, "hammock")).Press("go");
     }
 
     [Fact]

@@ -17,7 +17,8 @@ public sealed class WeekendTests
         Assert.Equal("Ends in 2d 21h", game.Text("timeLabel"));
         game.Press("go").Until<QMainWeeklyChallengeStartDialog>();
         Assert.Equal(("150", "0"), (game.Text("initMoveLabel"), game.Text("steps")));
-        game.Press("start").UntilMap();
+        Assert.DoesNotContain(typeof(QWeeklyChallengeDetailDialog), CloseUntil<QMainDialog>(game.Restart())); // it has been announced
+        game.Press("challenge").Press("start").UntilMap();
         game.Press("help").PressBack();
 
         int purse = Purse, used = 0;
@@ -80,10 +81,12 @@ public sealed class WeekendTests
         game.Until(() => game.Shows("challenge/timeNode")).OpenMap();
     }
 
-    /// <summary>Closes the other pop-ups of a login.</summary>
-    static void CloseUntil<T>(TestGame game) where T : QGameDialogBase
+    /// <summary>Closes the other pop-ups of a login, and tells which they were.</summary>
+    static List<Type> CloseUntil<T>(TestGame game) where T : QGameDialogBase
     {
-        while (game.Wait(3).Top is not (T or QMainDialog)) game.Top!.CloseDialog();
+        List<Type> closed = [];
+        for (; game.Wait(3).Top is not (T or QMainDialog); game.Top!.CloseDialog()) closed.Add(game.Top!.GetType());
         Assert.IsType<T>(game.Top);
+        return closed;
     }
 }

@@ -94,13 +94,18 @@ public sealed class QuestDialogTests
     }
 
     [Fact]
-    public void A_locked_chest_shows_what_it_holds_and_gives_nothing()
+    public void A_locked_chest_shows_what_it_gives_when_it_has_opened()
     {
-        using TestGame game = Start(points: 149);
-        Open(game).Press("weeklyChest1").Until<QMainDailyQuestRewardShowDialog>();
-        Assert.Equal(["150", "5"], [game.Wait(1).Text("txtNum[0]"), game.Text("txtNum[1]")]);
-        Assert.Equal((true, false), (game.Shows("goPlus1"), game.Shows("goPlus2")));
-        Assert.Equal(800, game.PressBack().Record.GetCoins());
+        using TestGame game = Start(points: 299);
+        long gems = game.Record.GetGems();
+        Open(game).Press("weeklyChest2").Until<QMainDailyQuestRewardShowDialog>();
+        Assert.Equal(["200", "8", "2"], [game.Wait(1).Text("txtNum[0]"), game.Text("txtNum[1]"), game.Text("txtNum[2]")]);
+        Assert.Equal((800, gems, 0), Owned(game.PressBack().Record));
+
+        game.Record.dailyTaskData.AddActivity(1);
+        game.PressBack();
+        Open(game).Press("weeklyChest2").Until<QMainDailyQuestRewardCollectDialog>();
+        Assert.Equal((1000, gems + 8, 2), Owned(game.Wait(1).Press("collect").Record));
     }
 
     [Theory]
@@ -165,6 +170,9 @@ public sealed class QuestDialogTests
     }
 
     static TestGame Open(TestGame game) => game.Press("quests").Wait(1);
+
+    static (long Coins, long Gems, int Boosters) Owned(QUserData record) =>
+        (record.GetCoins(), record.GetGems(), record.m3UserData.GetBoosterCount("pre_line_erase"));
 
     /// <summary>Without the wait that follows a press.</summary>
     static TestGame Tap(TestGame game, string name) => game.Click(game.Find(name)!.WorldRect.Center);

@@ -66,7 +66,8 @@ public sealed class SevenDaysTests
     {
         using var game = new TestGame(new() { Level = 7, Date = new(2028, 2, 1, 12, 0, 0, DateTimeKind.Utc) });
         game.Record.sevenDaysData.Reset();
-        var signed = game.Hear((MonthlySignInDataClaimed e) => e.claimedDay);
+        var presents = game.Hear((UserAddItemWithAnim e) => (e.slot, e.itemId, e.count));
+        var signed = game.Hear((UserAddItem e) => (e.itemId, e.count));
         var bonuses = game.Hear<MonthlySignInBonusClaimed>();
         var furniture = game.Hear((ForceBeautyAnim e) => e.newFur.Id);
 
@@ -79,10 +80,16 @@ public sealed class SevenDaysTests
             game.PassDays(1).Wait(1.1);
         }
 
-        Assert.Equal([.. Enumerable.Range(1, 29), .. Enumerable.Range(1, 6)], signed);
+        Assert.Equal(game.Tables.Get7daysLogin().entries.Select(day => ("seven_login", day.ItemId, day.ItemNum)), presents);
+        QTableMonthlySignIn.Entry[] months = [.. game.Tables.GetMonthlySignIn().entries.Where(row => row is { Year: 2028, Month: 2 or 3 })];
+        Assert.Equal([.. Days(months[0], 1, 20), (months[0].MonthlyItemId, months[0].MonthlyItemNum), .. Days(months[0], 21, 29),
+            .. Days(months[1], 1, 6)], signed);
         Assert.Equal(20, Assert.Single(bonuses).Day);
         Assert.Equal([142], furniture);
         Assert.False(game.Shows("sevenDays"));
+
+        static IEnumerable<(int, int)> Days(QTableMonthlySignIn.Entry month, int first, int last) =>
+            month._DayItemId.Zip(month._DayItemNum).Take(last).Skip(first - 1);
     }
 
     [Fact]

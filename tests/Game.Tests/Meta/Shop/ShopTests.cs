@@ -35,12 +35,14 @@ public sealed class ShopTests
 
     [Theory] // the gems 1 to 6 rise in price; 2 to 5 are shown at first
     [InlineData(4, "5,4,6,3")] // keeps the dearer one, then goes up from the bought one, then down
-    [InlineData(6, "6,5,4,3")]
+    [InlineData(5, "5,6,4,3")]
     [InlineData(1, "5,4,3,2")] // all that is shown costs more, so there is no room for it
     public void A_purchase_moves_the_shown_offers_upwards(int bought, string expected)
     {
         using var game = new TestGame(Quiet);
-        QShopShowItems.AddPurchase(bought);
+        game.Press("uiShop").Wait(1);
+        if (!game.Shows($"gem_{bought}")) game.Press("more").Wait(1);
+        Buy(game, $"gem_{bought}/buy");
         Assert.Equal(expected, game.World.Get<Preferences>().GetText("shop.show.item.gem"));
     }
 

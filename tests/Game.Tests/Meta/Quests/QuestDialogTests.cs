@@ -96,7 +96,7 @@ public sealed class QuestDialogTests
     [Fact]
     public void A_locked_chest_shows_what_it_gives_when_it_has_opened()
     {
-        using TestGame game = Start(points: 299);
+        using TestGame game = Start(points: 299).PassDays(1); // a day alone never earns so much
         long gems = game.Record.GetGems();
         Open(game).Press("weeklyChest2").Until<QMainDailyQuestRewardShowDialog>();
         Assert.Equal(["200", "8", "2"], [game.Wait(1).Text("txtNum[0]"), game.Text("txtNum[1]"), game.Text("txtNum[2]")]);

@@ -39,6 +39,8 @@ public sealed class GameStore : IDisposable
     const long NeverExpires = long.MaxValue;
     const int SessionsPerDevice = 4;
     const int LeastPictureBytes = 16 * 1024;
+    static readonly string[] FileEndings = ["", "-wal", "-shm"];
+
     const int SqliteCorrupt = 11;
     const int SqliteNotADatabase = 26;
 
@@ -85,13 +87,31 @@ public sealed class GameStore : IDisposable
 
     static SqliteConnection ConnectAnew(string path)
     {
-        foreach (string ending in (string[])["", "-wal", "-shm"])
+        foreach (string ending in FileEndings)
             if (File.Exists(path + ending)) File.Move(path + ending, $"{path}.bad{ending}", overwrite: true);
         return Connect(path);
     }
 
+    /// <summary>
+    /// After a restored backup, or a start as another user, the files may be there only to read. Then copies that belong to this user take
+    /// their places.
+    /// </summary>
+    static void MakeWritable(string path)
+    {
+        foreach (string ending in FileEndings)
+        {
+            var file = new FileInfo(path + ending);
+            if (!file.Exists || !file.IsReadOnly) continue;
+            FileInfo copy = file.CopyTo($"{path}.new{ending}", overwrite: true);
+            copy.IsReadOnly = false;
+            file.Delete();
+            copy.MoveTo(path + ending);
+        }
+    }
+
     static SqliteConnection Connect(string path)
     {
+        MakeWritable(path);
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         try
         {

@@ -32,6 +32,15 @@ public sealed class RobustnessTests : IDisposable
         Assert.Equal("8", (string?)_server.Login("a").File!["data"]!["_coins"]);
     }
 
+    [Fact]
+    public void A_store_that_may_only_be_read_is_written_again()
+    {
+        _server.Save(_server.Login("a"), """{"_coins":"7"}""", "{}");
+        _server.Restart(path => new FileInfo(path).IsReadOnly = true);
+        Assert.Equal("7", (string?)_server.Login("a").File!["data"]!["_coins"]);
+        Assert.False(new FileInfo(_server.DatabasePath).IsReadOnly);
+    }
+
     [Theory]
     [InlineData("data = 'no json'")]
     [InlineData("""data = '{"_ownedHouses":"\ud800"}'""")]

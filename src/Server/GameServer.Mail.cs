@@ -33,10 +33,12 @@ public sealed partial class GameServer
     ServerReply RemoveMails(ServerRequest request, JsonElement body)
     {
         string accountId = FindValidSession(request).AccountId;
-        var ids = body.Texts("mail_ids");
+        var ids = body.Texts("mail_ids").ToHashSet();
         return store.Together(() =>
         {
-            foreach (string id in ids) store.RemoveMail(id, accountId);
+            // Not one statement for each id: a body has room for half a million.
+            foreach (StoredMail mail in store.LoadMails(accountId, Now).Where(mail => ids.Contains(mail.Id)))
+                store.RemoveMail(mail.Id, accountId);
             return Envelope(ReplyCode.OK, "");
         });
     }

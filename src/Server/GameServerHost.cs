@@ -77,9 +77,14 @@ public sealed class GameServerHost : IAsyncDisposable
                 body = await ReadAll(request.Body, (int)Math.Min(request.ContentLength ?? 0, server.Settings.MaxBodyBytes));
             }
         }
-        catch (Exception e) when (e is BadHttpRequestException or InvalidDataException)
+        catch (Exception e) when (e is IOException or InvalidDataException)
         {
-            context.Response.StatusCode = e is BadHttpRequestException bad ? bad.StatusCode : StatusCodes.Status413PayloadTooLarge;
+            context.Response.StatusCode = e switch
+            {
+                BadHttpRequestException bad => bad.StatusCode,
+                InvalidDataException => StatusCodes.Status413PayloadTooLarge,
+                _ => StatusCodes.Status400BadRequest, // a form that ends too early
+            };
             return;
         }
 

@@ -207,6 +207,11 @@ public sealed class GameServerTests : IDisposable
         using var bare = await http.PostAsync("/upload/verandel?name=a.jpg", new ByteArrayContent(picture));
         Assert.Equal(HttpStatusCode.UnsupportedMediaType, bare.StatusCode);
 
+        byte[] cut = "--x\r\nContent-Disposition: form-data; name=\"file\"; filename=\"a.jpg\"\r\n\r\nabc"u8.ToArray();
+        var form = new ByteArrayContent(cut) { Headers = { ContentType = new("multipart/form-data") { Parameters = { new("boundary", "x") } } } };
+        using var broken = await http.PostAsync("/upload/verandel", form);
+        Assert.Equal(HttpStatusCode.BadRequest, broken.StatusCode);
+
         // The store has room for three.
         for (int room = 2; room <= 4; room++) await Upload(picture, $"room_{room}.jpg");
         Assert.Equal("0", await http.GetStringAsync("/exists/verandel?name=room_1.jpg"));

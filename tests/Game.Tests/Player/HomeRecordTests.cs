@@ -123,6 +123,8 @@ public class HomeRecordTests
         false)]
     [InlineData("""{"houses":["x",{"houseId":1,"rooms":[{"roomId":1}]},{"houseId":2,"rooms":[{"roomId":101}]}],"houseIndex":2}""",
         "1: 1 2: 101*", true)]
+    [InlineData("""{"houses":[{"houseId":1,"rooms":[{"roomId":1,"furnitureGroups":null}]}]}""", "1: 1*", true)]
+    [InlineData("""{"houses":[{"houseId":1,"rooms":[{"roomId":1,"furnitureGroups":[null]}]}]}""", "1: 1*", true)]
     [InlineData("""
         {"houses":[{"houseId":2,"rooms":[{"roomId":101}]},{"houseId":1,"rooms":[{"roomId":1}]},{"houseId":1,"rooms":[{"roomId":2}]}],
          "houseIndex":2}

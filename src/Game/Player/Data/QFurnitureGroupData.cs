@@ -160,7 +160,7 @@ public sealed class QFurnitureGroupData(QRoomData roomData,
         if (json["ownedSelectShowIds"] is JsonArray shows)
         {
             m_ownedSelectShowIds.Clear();
-            m_ownedSelectShowIds.UnionWith(shows.AsInts(message => roomData.LogError($"ownedSelectShowIds: {message}")));
+            m_ownedSelectShowIds.UnionWith(shows.AsInts(message => roomData.LosePart($"ownedSelectShowIds: {message}")));
         }
         // The tables may have made a piece free since.
         if (decorated) addFreeSelectShowIds(false);
@@ -175,7 +175,7 @@ public sealed class QFurnitureGroupData(QRoomData roomData,
             case nameof(State.unlocked): return State.unlocked;
             case nameof(State.decorated): return State.decorated;
             default:
-                roomData.LogError($"Furniture group {m_furnitureGroupId} has an unknown state and reads as locked.");
+                roomData.LosePart($"Furniture group {m_furnitureGroupId} has an unknown state and reads as locked.");
                 return State.locked;
         }
     }

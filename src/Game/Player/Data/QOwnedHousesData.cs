@@ -21,7 +21,7 @@ public sealed class QOwnedHousesData(QUserData? userData) : IJsonUserData
     /// <summary>The owned houses in the order of their unlocking.</summary>
     public IReadOnlyList<QHouseData> houses => m_houses;
 
-    /// <summary>The last read left out rooms or houses that made no sense.</summary>
+    /// <summary>The last read left out houses, rooms or furniture that made no sense.</summary>
     public bool hasLostParts { get; private set; }
 
     // Houses and rooms of the tables, in the order of the game
@@ -208,8 +208,6 @@ public sealed class QOwnedHousesData(QUserData? userData) : IJsonUserData
         if (m_houses.Count > 0) userData?.NotifyNewHouseUnlocked(m_houses[^1], m_houses.ElementAtOrDefault(m_houses.Count - 2));
     }
 
-    internal void LogError(string message) => userData?.LogError(message);
-
     // JSON
 
     public JsonObject ToJson() => new()
@@ -261,13 +259,13 @@ public sealed class QOwnedHousesData(QUserData? userData) : IJsonUserData
     {
         if (json[key] is not JsonArray saved) return;
         ids.Clear();
-        ids.AddRange(saved.AsInts(message => LogError($"{key}: {message}")));
+        ids.AddRange(saved.AsInts(message => LosePart($"{key}: {message}")));
     }
 
     internal void LosePart(string message)
     {
         hasLostParts = true;
-        LogError(message);
+        userData?.LogError(message);
     }
 
     /// <summary>Removes duplicate houses, keeping the first of each id; the player stays in the same house.</summary>

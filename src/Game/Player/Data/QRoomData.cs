@@ -140,7 +140,7 @@ public sealed class QRoomData : IJsonUserData
         m_houseData.notifyCurRoomBeautyChanged();
     }
 
-    internal void LogError(string message) => m_houseData.ownedHousesData.LogError(message);
+    internal void LosePart(string message) => m_houseData.ownedHousesData.LosePart(message);
 
     public JsonObject ToJson() => new()
     {
@@ -154,18 +154,22 @@ public sealed class QRoomData : IJsonUserData
         if (json == null) return;
         if (json.TryGetPropertyValue("roomId", out var roomId)) m_roomId = roomId.AsInt();
         if (json.TryGetPropertyValue("decorated", out var decorated)) m_decorated = decorated.AsBool();
-        if (json["furnitureGroups"] is JsonArray saved)
-        {
-            m_furnitureGroups.Clear();
-            foreach (var element in saved)
-            {
-                var group = new QFurnitureGroupData(this);
-                group.FromJson(element as JsonObject);
-                m_furnitureGroups.Add(group);
-            }
-        }
+        if (json.TryGetPropertyValue("furnitureGroups", out var saved)) ReadFurnitureGroups(saved as JsonArray);
         addNewConfiguredFurnitureGroups();
         tryMarkDecorated(false);
+    }
+
+    void ReadFurnitureGroups(JsonArray? saved)
+    {
+        if (saved == null || saved.Any(element => element is not JsonObject))
+            LosePart($"Furniture of the room {m_roomId} can't be read and is left out.");
+        m_furnitureGroups.Clear();
+        foreach (var element in saved?.OfType<JsonObject>() ?? [])
+        {
+            var group = new QFurnitureGroupData(this);
+            group.FromJson(element);
+            m_furnitureGroups.Add(group);
+        }
     }
 
     /// <summary>Reads a saved room; false, and a line in the log, when the tables know no such room.</summary>
@@ -173,7 +177,7 @@ public sealed class QRoomData : IJsonUserData
     {
         FromJson(json);
         if (entry != null) return true;
-        m_houseData.ownedHousesData.LosePart($"A saved room {m_roomId} is unknown and is left out.");
+        LosePart($"A saved room {m_roomId} is unknown and is left out.");
         return false;
     }
 

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace FernWick.Game;
 
-/// <summary>A part of the player record that has a JSON form of its own.</summary>
+/// <summary>The player's record, or a part of it that has a JSON form of its own.</summary>
 public interface IJsonUserData
 {
     /// <summary>Writes everything into a new object.</summary>

@@ -9,7 +9,7 @@ namespace FernWick.Game;
 /// through its own operations and those of its parts, and each change ends in <see cref="DataChangedEvent"/>, upon which
 /// the record is written to its file. It knows nothing of files, servers or the event bus.
 /// </summary>
-public sealed class QUserData
+public sealed class QUserData : IJsonUserData
 {
     /// <summary>The kind of something that is granted or paid with. The names stand in the item table.</summary>
     public enum ItemType
@@ -50,12 +50,12 @@ public sealed class QUserData
     [QUserDataField] readonly bool _removeAds = false;
     [QUserDataField] readonly QM3UserData _m3UserData;
     [QUserDataField] readonly QUserIAPData _iapData;
-    [QUserDataField] readonly QOwnedHousesData _ownedHouses;
     [QUserDataField] readonly QDailyTaskData _dailyTaskData;
-    [QUserDataField] int _currentLevelChestId = -1;
     [QUserDataField] readonly QMonthlySignInData _monthlySignInData;
-    [QUserDataField] int _nameChangedTimes;
+    [QUserDataField] readonly QOwnedHousesData _ownedHouses;
     [QUserDataField] readonly QSevenDaysRewardData _sevenDaysData;
+    [QUserDataField] int _currentLevelChestId = -1;
+    [QUserDataField] int _nameChangedTimes;
     [QUserDataField] string? _currentRunningStory;
     [QUserDataField] readonly QUserMailData _userMailData;
     [QUserDataField] readonly QShareData _shareData = new();
@@ -436,7 +436,10 @@ public sealed class QUserData
     /// <summary>
     /// Takes over the values that the object holds. An exception says that it can't be read, and that nothing has changed.
     /// </summary>
-    public void FromJson(JsonObject json) => Fill(json, isWhole: false);
+    public void FromJson(JsonObject? json)
+    {
+        if (json != null) Fill(json, isWhole: false);
+    }
 
     /// <summary>Replaces every value by that of another record. This one and its parts stay the same objects.</summary>
     public void TakeOver(QUserData other) => Fill(other.ToJson(), isWhole: true);

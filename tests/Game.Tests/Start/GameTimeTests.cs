@@ -21,4 +21,16 @@ public sealed class GameTimeTests
         game.Run("pass 24 hours\nwait 2\nrestart after 30 days\nuntil QMainDialog");
         Assert.Equal(20310402, game.Record.lastRefreshNormalTime);
     }
+
+    [Fact]
+    public void A_start_in_a_distant_past_leaves_cooldowns_running()
+    {
+        using var game = new TestGame();
+        DateTime present = game.Clock.UtcNow;
+        game.Clock.UtcNow = new DateTime(2010, 1, 1, 0, 0, 0, DateTimeKind.Utc); // a flat clock battery
+        game.Restart();
+        game.Clock.UtcNow = present.AddDays(1);
+        game.Restart();
+        Assert.Equal(present.AddDays(1), QTimeUtils.TimeStampToUtcDateTime(QTimeUtils.GetLocalStableTime()), TimeSpan.FromHours(1));
+    }
 }

@@ -98,8 +98,8 @@ public static class QTimeUtils
         if (serverSeconds < 1) return;
         if (Stored.Has(Key_LastServerLocalOffset))
         {
-            int expected = serverSeconds + Stored.GetInt(Key_LastServerLocalOffset);
-            if (expected - GetLocalStableTime() > 0) CorrectLocalTime(expected, "server");
+            long expected = (long)serverSeconds + Stored.GetInt(Key_LastServerLocalOffset);
+            if (expected > GetLocalStableTime() && expected <= int.MaxValue) CorrectLocalTime((int)expected, "server");
         }
         Stored.Set(Key_LastServerLocalOffset, GetLocalStableTime() - serverSeconds);
     }
@@ -117,11 +117,14 @@ public static class QTimeUtils
         Log.Warning($"[TIME] correct local time by {by} {wrong} --> {GetLocalStableTime()}");
     }
 
-    /// <summary>Takes the offset of the last run; a clock that was set back since then, or a missing offset, gives a new one.</summary>
+    /// <summary>
+    /// Takes the offset of the last run. A new one is made when there is none, when the clock was set back since then, and when the old
+    /// one leads past the last second: a run on a clock that stood decades behind leaves such an offset.
+    /// </summary>
     public static void ReadLocalTimeOffset()
     {
         int now = GetSystemUpTime(), last = Stored.GetInt(Key_SystemUpTime), offset = Stored.GetInt(Key_LocalTimeOffset);
-        if (last > 0 && offset > 0 && last < now)
+        if (last > 0 && offset > 0 && last < now && offset <= int.MaxValue - now)
         {
             Own.LocalTimeOffset = offset;
             Stored.Set(Key_SystemUpTime, now);

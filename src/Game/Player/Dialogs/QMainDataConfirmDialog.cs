@@ -25,7 +25,11 @@ public sealed class QMainDataConfirmDialog : QGameDialogBase
         side.Show(data);
     }
 
-    public override void ShowSample() => Init(Player, isLocal: true, null, null);
+    public override void ShowSample()
+    {
+        Init(Player, isLocal: true, null, null);
+        QLocalizeLabel.SetText(txtContent, "TID_CODE_DATE_CHOOSE");
+    }
 
     protected override void OnStarted() => QAccountManager.Instance.IsDataConfirming = true;
 

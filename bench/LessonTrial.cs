@@ -35,6 +35,15 @@ sealed class LessonTrial : IDisposable
         ("no energy", trial => trial._game.Record.energyData.DecreaseEnergy((int)trial._game.Record.energyData.curValue)),
     ];
 
+    /// <summary>The piece that each of these steps says its swap will make.</summary>
+    static readonly Dictionary<string, QElementName> Promises = new()
+    {
+        ["level_2_1"] = QElementName.LINE_V,
+        ["level_3_1"] = QElementName.BOMB,
+        ["level_5_1"] = QElementName.SQUARE_ERASE,
+        ["level_7_1"] = QElementName.COLOR_ERASE,
+    };
+
     readonly TestGame _game;
     readonly Random _random;
     readonly Pupil _pupil;
@@ -80,6 +89,7 @@ sealed class LessonTrial : IDisposable
         events.Listen<EraseSetActionAllowed>(e => _isBoardLocked = e.mask != (uint)QEraseActionType.ALL);
         events.Listen<FteStart>(e => _diary.Add($"{_seconds:0.0} step of {e.fteId}"));
         events.Listen<FteEnd>(e => _diary.Add($"{_seconds:0.0} passed {e.fteId}"));
+        events.Listen<IntroTrigger>(e => { if (e.trigger == QIntroManager.Trigger.StepFinished) CheckPromise(e.info ?? ""); });
         events.Listen<NewFeatureShown>(e => _diary.Add($"{_seconds:0.0} announced {e.entry.Id}"));
         events.Listen<QUIEvents.DialogPush>(e => _diary.Add($"{_seconds:0.0}   {e.dialogName}"));
     }
@@ -130,6 +140,14 @@ sealed class LessonTrial : IDisposable
     static void LeaveOneMove()
     {
         if (QEraseManager.Instance.eraseController?.eraseRuntime is { moveLeft: > 1 } run) run.AddMove(1 - run.moveLeft);
+    }
+
+    /// <summary>Whatever boosters the newcomer has taken along: the swap has made what the lesson said.</summary>
+    static void CheckPromise(string step)
+    {
+        if (!Promises.TryGetValue(step, out QElementName piece) || QEraseManager.Instance.eraseController is not { } level) return;
+        if (level.eraseRuntime.moveUsed > 0 && level.eraseMap.CountElementOfName(piece, QElementLayer.OBJECT) == 0)
+            Log.Error($"The step {step} has made no {piece}.");
     }
 
     void CheckThatItGoesOn()

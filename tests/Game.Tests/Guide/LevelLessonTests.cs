@@ -53,6 +53,38 @@ public sealed class LevelLessonTests
         Assert.Single(swaps);
     }
 
+    [Theory] // as if so many boosters of another kind had been chosen that they take every cell that they may
+    [InlineData(2, "pre_double_bomb", QElementName.LINE_V)]
+    [InlineData(3, "pre_line_erase", QElementName.BOMB)]
+    [InlineData(5, "pre_line_erase", QElementName.SQUARE_ERASE)]
+    [InlineData(7, "pre_line_erase", QElementName.COLOR_ERASE)]
+    public void The_swap_makes_what_the_lesson_promises_wherever_boosters_land(int level, string booster, QElementName promised)
+    {
+        using TestGame game = Begin(level);
+        QEraseFlow flow = QEraseManager.Instance.eraseController!.eraseFlow;
+        flow.ReplaceBoosterItems([.. Enumerable.Repeat(booster, 99)], isPreBooster: true);
+        game.Run("follow");
+        Assert.Equal(1, flow.eraseMap.CountElementOfName(promised, QElementLayer.OBJECT));
+    }
+
+    [Fact]
+    public void A_lesson_whose_swap_matches_nothing_is_put_off_and_the_board_is_free()
+    {
+        using TestGame game = Begin(7);
+        QEraseMapController level = QEraseManager.Instance.eraseController!;
+        void Put(int x, QElementName name) =>
+            level.eraseMap.GetElement(new QCoordinate(x, 6), QElementLayer.OBJECT, QCellShape.CENTER)!.ReplaceElement(name);
+        Put(3, QElementName.LINE_H);
+        Put(4, QElementName.NORMAL_E); // no other piece has this colour
+        Put(5, QElementName.LINE_H);
+        Assert.False(game.Wait(2).Shows("guideNode") || game.Record.IsFTEPassed((int)Group.IntroLevel7));
+
+        var swaps = game.Hear<SwapFinish>();
+        Vector2 from = level.eraseMapBoard.Coordinate2WordPos(1, 1), to = level.eraseMapBoard.Coordinate2WordPos(2, 1);
+        game.Run($"drag {(int)from.X} {(int)from.Y} {(int)to.X} {(int)to.Y}").Wait(1).PressBack().Until<QM3GameSettingsDialog>();
+        Assert.Single(swaps);
+    }
+
     [Fact]
     public void Only_the_lessons_of_the_levels_nearby_are_loaded()
     {

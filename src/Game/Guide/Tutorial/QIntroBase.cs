@@ -153,7 +153,11 @@ public partial class QIntroBase : QComponentBase
         && (theme == GuideTheme.NONE || QLocalizationManager.Instance.Translate(MsgTID()) != MsgTID());
 
     bool HasAim => IsOwnDialogOnTop && (!needIntroButton || IsInSight(_target))
-        && (_highlight is null || findHighlightIncludeInActive || IsInSight(_highlight));
+        && (_highlight is null || findHighlightIncludeInActive || IsInSight(_highlight)) && !IsSwapInVain;
+
+    /// <summary>The board waits for the one swap that the step allows, and the pieces would only go back.</summary>
+    bool IsSwapInVain => coords is [var from, var to] && QEraseManager.Instance.eraseController is { isWaitingForInput: true } level
+        && !level.eraseMap.IsMove(new(from.x, from.y), new(to.x, to.y));
 
     bool IsInSight(Node? node) => node is { IsAlive: true, IsActive: true } && World.Root.WorldRect.Contains(node.WorldRect.Center);
 
@@ -161,7 +165,10 @@ public partial class QIntroBase : QComponentBase
         && areas.TrueForAll(area => area is { x: >= 0, y: >= 0 } && area.x + area.width <= level.eraseMap.width
             && area.y + area.height <= level.eraseMap.height));
 
-    /// <summary>A story, a question or a panel can hide the step's target. The step must not block the player's input then.</summary>
+    /// <summary>
+    /// A story, a question or a panel can hide the step's target, a booster can spoil its swap. The step must not block the player's
+    /// input then.
+    /// </summary>
     public override void Update(float dt)
     {
         if (!IsRunning || nextFteName != "" || finishImmediately) return;

@@ -15,16 +15,14 @@ public sealed partial class QEraseMap
                 if (GetCell(co) is not { } cell) continue;
                 if (cell.MsgTarget(QEraseDefine.MSG_DOUBLE_TAP, QCellShape.CENTER) != null) return true;
                 foreach (QDirection direction in QEraseDefine.ALL_DIRS)
-                {
-                    QCoordinate n = co + direction;
-                    if (CanSwap(co, n) && IsMove(co, n)) return true;
-                }
+                    if (IsMove(co, co + direction)) return true;
             }
         return false;
     }
 
-    /// <summary>A swap of these two would do something.</summary>
-    internal bool IsMove(QCoordinate co, QCoordinate n) => IsCombination(co, n) || QPatternUtil.WouldMatch(this, co, n);
+    /// <summary>These two can be swapped, and it would do something.</summary>
+    internal bool IsMove(QCoordinate co, QCoordinate n) =>
+        CanSwap(co, n) && (IsCombination(co, n) || QPatternUtil.WouldMatch(this, co, n));
 
     bool IsCombination(QCoordinate co, QCoordinate n) => QSwapOverUtil.GetActionName(
         ObjectOrEmpty(co).GetGroupString(), ObjectOrEmpty(n).GetGroupString()) != QSwapOverUtil.DEFAULT_ACTION;

@@ -146,7 +146,7 @@ sealed class LessonTrial : IDisposable
     static void CheckPromise(string step)
     {
         if (!Promises.TryGetValue(step, out QElementName piece) || QEraseManager.Instance.eraseController is not { } level) return;
-        if (level.eraseRuntime.moveUsed > 0 && level.eraseMap.CountElementOfName(piece, QElementLayer.OBJECT) == 0)
+        if (level.eraseMap.CountElementOfName(piece, QElementLayer.OBJECT) == 0)
             Log.Error($"The step {step} has made no {piece}.");
     }
 

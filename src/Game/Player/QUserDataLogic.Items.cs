@@ -195,7 +195,6 @@ public sealed partial class QUserDataLogic
 
     void OnLevelFinished(int level)
     {
-        Send(QGF_EndLevel.Create(level));
         if (QTableManager.Instance.GetM3Level().entries is not [.., var last]) return;
         using var together = Player.ChangeTogether();
         if (Player.GetFinishedLevel() < level) Player.SetFinishedLevel(level);

@@ -24,9 +24,10 @@ public sealed class Ledger
     /// <summary>Each game of the same player tells it of what it gives.</summary>
     public void Listen(QEventManager events)
     {
+        events.Listen<FinishM3Level>(_ => (Wins, LevelReward) = (Wins + 1, 0));
         events.Listen<UserAddItem>(e =>
         {
-            if (e.slot == "m3_win") (Wins, LevelReward) = (Wins + 1, e.count);
+            if (e.slot == "m3_win") LevelReward += e.count; // the bonus is paid by itself
             Give(e.itemType, e.itemId, e.count, e.slot);
         });
         events.Listen<UserAddItemWithAnim>(e => Give(e.itemType, e.itemId, e.count, e.slot));

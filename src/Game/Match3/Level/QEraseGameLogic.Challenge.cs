@@ -20,19 +20,23 @@ public sealed partial class QEraseGameLogic
         ReportChallengeEnd(run.stageId, success);
     }
 
+    static int TicketsOf(QEraseRuntimeData run) => QTableManager.Instance.GetM3StageWeeklyByID(run.stageId)?.RewardTicket ?? 0;
+
+    WrittenWin WriteStage(QEraseRuntimeData run)
+    {
+        Send(ChallengeM3Success.Create(run.stageId));
+        Send(ChallengeCostStep.Create(run.moveUsed));
+        Send(UserAddItem.Create(ItemType.TICKET, TicketsOf(run), "challenge_win"));
+        return new(run, PlayCount: 0, Coins: 0, AbilityChange: null);
+    }
+
     void OnStageWon(QEraseRuntimeData run)
     {
         QUIManager.Instance.ClearDialogsTillLevel(1);
-        int tickets = QTableManager.Instance.GetM3StageWeeklyByID(run.stageId)?.RewardTicket ?? 0;
-        using (Player.ChangeTogether())
-        {
-            Send(ChallengeM3Success.Create(run.stageId));
-            Send(ChallengeCostStep.Create(run.moveUsed));
-            Send(UserAddItem.Create(ItemType.TICKET, tickets, "challenge_win"));
-        }
+        WriteWin(run);
         QUIManager.Instance.PushDialog(Dialogs.Game_Weekly_Level_Complete_Dialog)?.Init(run, () =>
             Fade(() => BackToMap(QChallengeChangePositionReason.LEVEL_FINISH, null), () => ShowAd("challenge_level_complete")));
-        ReportStage(run, "success", tickets);
+        ReportStage(run, "success", TicketsOf(run));
         ReportChallengeUp(run.stageId);
     }
 

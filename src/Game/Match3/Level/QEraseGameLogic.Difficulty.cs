@@ -73,22 +73,22 @@ public sealed partial class QEraseGameLogic
         };
     }
 
-    /// <summary>Runs after a win, before the level's count of attempts is reset.</summary>
-    void UpdateUserAbility(QEraseRuntimeData run)
+    /// <summary>Runs after a win, before the level's count of attempts is reset. Returns the change, null for a win that doesn't count.</summary>
+    static float? UpdateUserAbility(QEraseRuntimeData run)
     {
         if (run.goal.IsCoinGoal || run.levelId < Config.M3DifficultyOpenLevel
-            || QTableManager.Instance.GetM3LevelByID(run.levelId) is not { } level) return;
+            || QTableManager.Instance.GetM3LevelByID(run.levelId) is not { } level) return null;
         if (GameUtils.FloatEqual(level.StandardPassRate, 0))
         {
             Print("ability", "pass rate is 0, no need to update!");
-            return;
+            return null;
         }
         int count = Record.GetPlayCount(run.levelId);
         float before = Record.GetAbility(), after = Round(Math.Clamp(before + GetAbilityDt(level, count), 0, LargestAbility));
         Record.SetAbility(after);
         M3Performence performance = GetPerformence(level, count);
         Print("ability", $"PlayCount: {count} Performence: {performance}({(int)performance}) Ability: {before}->{after}");
-        Send(QGB_SendM3DifficultyBi.Create(run.extraMapData?.difficulty ?? 0, count, Round(after - before), after));
+        return Round(after - before);
     }
 
     static float Round(float value) => MathF.Round(value, 5, MidpointRounding.AwayFromZero);

@@ -25,24 +25,47 @@ public sealed partial class QEraseGameLogic
 
     // ---- Won
 
+    /// <summary>A win as the record holds it since its banner came. It is shown and reported when the bonus is over.</summary>
+    /// <param name="Coins">What was paid so far.</param>
+    sealed record WrittenWin(QEraseRuntimeData Run, int PlayCount, int Coins, float? AbilityChange);
+
+    WrittenWin? _win;
+
+    /// <summary>Pays the win, once. A cheat may end a run that had no banner.</summary>
+    WrittenWin WriteWin(QEraseRuntimeData run)
+    {
+        if (_win?.Run == run) return _win;
+        // One write: a program that stops here has either all of it or nothing.
+        using var together = Player.ChangeTogether();
+        return _win = run.gameMode == QGameMode.CHALLENGE ? WriteStage(run) : WriteLevel(run);
+    }
+
+    WrittenWin WriteLevel(QEraseRuntimeData run)
+    {
+        int playCount = Record.GetPlayCount(run.levelId), coins = GetCoins(run);
+        CountForQuest(QDailyTaskType.CombineElementsNTimes, run.combineSpecial - run.bonusTimeSpecial);
+        CountForQuest(QDailyTaskType.PassNLevels, 1);
+        Record.IncreaseWinCount();
+        float? abilityChange = UpdateUserAbility(run);
+        Record.LevelFinish(run.levelId);
+        if (!_isUnlimitEnergy) Player.energyData.IncreaseEnergy(Config.SuccessM3Energy, fromCd: false);
+        Send(FinishM3Level.Create(run.levelId));
+        Send(UserAddItem.Create(ItemType.COIN, coins, "m3_win"));
+        return new(run, playCount, coins, abilityChange);
+    }
+
     void OnWon(QEraseRuntimeData run)
     {
         QUIManager.Instance.ClearDialogsTillLevel(1);
-        int playCount = Record.GetPlayCount(run.levelId), coins = GetCoins(run);
-        // One write: a program that stops here has either all of it or nothing.
-        using (Player.ChangeTogether())
-        {
-            CountForQuest(QDailyTaskType.CombineElementsNTimes, run.combineSpecial - run.bonusTimeSpecial);
-            CountForQuest(QDailyTaskType.PassNLevels, 1);
-            Record.IncreaseWinCount();
-            UpdateUserAbility(run);
-            Record.LevelFinish(run.levelId);
-            if (!_isUnlimitEnergy) Player.energyData.IncreaseEnergy(Config.SuccessM3Energy, fromCd: false);
-            Send(FinishM3Level.Create(run.levelId));
-            Send(UserAddItem.Create(ItemType.COIN, coins, "m3_win"));
-        }
+        WrittenWin win = WriteWin(run);
+        int coins = GetCoins(run);
+        if (coins != win.Coins) Send(UserAddItem.Create(ItemType.COIN, coins - win.Coins, "m3_win"));
+        _win = win with { Coins = coins };
 
-        QUIManager.Instance.PushDialog(Dialogs.Game_Level_Complete_Dialog)?.Init(run, coins, playCount - 1, LeaveAfterWin);
+        if (win.AbilityChange is { } change)
+            Send(QGB_SendM3DifficultyBi.Create(run.extraMapData?.difficulty ?? 0, win.PlayCount, change, Record.GetAbility()));
+        Send(QGF_EndLevel.Create(run.levelId));
+        QUIManager.Instance.PushDialog(Dialogs.Game_Level_Complete_Dialog)?.Init(run, coins, win.PlayCount - 1, LeaveAfterWin);
         Print("m3(win,fail)", $"{Record.GetWinCount()},0");
         Send(QGB_SendSettleLevelBi.Create(true, run.endTime - run.startTime, coins,
             run.mode == QMapMode.TIME ? run.successTimeLeft : run.successMoveLeft, run.bonusScore,

@@ -9,7 +9,7 @@ public sealed partial class QEraseMapController
     const float BoardFadeSeconds = 0.3f;
 
     float _bonusSeconds;
-    bool _isWon, _isResultTold;
+    bool _isWon, _isWinTold;
 
     static QUIManager Ui => QUIManager.Instance;
     static GameTime Time => World.Current.Time;
@@ -82,54 +82,53 @@ public sealed partial class QEraseMapController
         if (!success)
         {
             Send(GameMatchWaitForInput.Create());
-            FinishChallenge(false);
-            return;
+            FinishGame(false);
         }
-        ShowWeeklySuccess(() => FinishChallenge(true));
+        else ShowBanner(Dialogs.Game_Weekly_Success_Dialog, () => FinishGame(true));
     }
 
-    static void ShowWeeklySuccess(Action shown)
-    {
-        Ui.ClearDialogsTillLevel(1);
-        if (Ui.PushDialog(Dialogs.Game_Weekly_Success_Dialog, shown) is null) shown();
-    }
+    void ShowLevelSuccess(Action shown) => ShowBanner(Dialogs.Game_Success_Dialog, shown)?.Init(this);
 
-    void ShowLevelSuccess(Action shown)
+    /// <summary>What the player sees as won is in the record already, however the program ends from now on.</summary>
+    T? ShowBanner<T>(DialogId<T> banner, Action shown) where T : QGameDialogBase
     {
         _isWon = true;
+        Send(EraseRunWon.Create(_eraseRuntime));
         Ui.ClearDialogsTillLevel(1);
-        if (Ui.PushDialog(Dialogs.Game_Success_Dialog, shown) is not { } dialog) shown();
-        else (dialog as QM3GameSuccessDialog)?.Init(this);
+        T? dialog = Ui.PushDialog(banner, shown);
+        if (dialog is null) shown();
+        return dialog;
     }
 
     void FinishGame(bool success)
     {
-        if (Ui.GetTop() is QM3GameSuccessDialog dialog) dialog.Finish(Tell);
-        else Tell();
+        switch (Ui.GetTop())
+        {
+            case QM3GameSuccessDialog banner: banner.Finish(Tell); break;
+            case QM3WeeklySuccessDialog banner: banner.Finish(Tell); break;
+            default: Tell(); break;
+        }
 
         void Tell() => TellResult(success);
     }
 
     void TellResult(bool success)
     {
-        _isResultTold = true;
-        Send(EraseGameFinish.Create(_eraseRuntime, success));
+        _isWinTold = success;
+        if (_eraseRuntime.gameMode == QGameMode.CHALLENGE) Send(EraseChallengeFinish.Create(_eraseRuntime, success));
+        else Send(EraseGameFinish.Create(_eraseRuntime, success));
     }
 
-    /// <summary>A window closed during the bonus doesn't cost the victory: it is paid as if the bonus had been skipped.</summary>
+    /// <summary>
+    /// A window closed after the winning move doesn't cost the victory, even if its banner hasn't come yet. The bonus is paid as if it had
+    /// been skipped.
+    /// </summary>
     public void EndAtQuit()
     {
-        if (!_isWon || _isResultTold || _eraseRuntime.gameMode != QGameMode.NORMAL) return;
+        bool isWon = _isWon || (_eraseRuntime.isInMainPage && _eraseRuntime.goal.IsTargetFinished());
+        if (!isWon || _isWinTold || _eraseRuntime.challengeRestart) return;
         if (_state == State.BONUS_TIME && !_eraseRuntime.goal.IsCoinGoal && Ui.GetTop() is QM3GameSuccessDialog dialog)
             dialog.OnSkipBonus();
         TellResult(true);
-    }
-
-    void FinishChallenge(bool success)
-    {
-        if (Ui.GetTop() is QM3WeeklySuccessDialog dialog) dialog.Finish(Tell);
-        else Tell();
-
-        void Tell() => Send(EraseChallengeFinish.Create(_eraseRuntime, success));
     }
 }

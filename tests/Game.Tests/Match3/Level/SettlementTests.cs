@@ -30,10 +30,17 @@ public sealed class SettlementTests : IDisposable
                     Board.EraseEnd(EraseEndType.SUCCESS);
                     _game.Quit();
                     return;
+                case "closedAfterLastMove":
+                    foreach (QLevelTargetData goal in Board.eraseRuntime.goal.targets) goal.current = goal.need;
+                    _game.Quit();
+                    return;
                 case "closedInBonus":
                     Board.EraseEnd(EraseEndType.BONUS_TIME);
-                    _game.Wait(1);
-                    _game.Quit();
+                    _game.Wait(1).Quit();
+                    return;
+                case "killedInBonus":
+                    Board.EraseEnd(EraseEndType.BONUS_TIME);
+                    _game.Kill();
                     return;
                 case "lost": Board.EraseEnd(EraseEndType.FAILED); break;
                 case "pause": Board.Pause(true); QUIManager.Instance.PushDialog("Game_Settings_Dialog"); break;
@@ -65,7 +72,10 @@ public sealed class SettlementTests : IDisposable
     [InlineData("enter", "800 100 25 1 2 1")]                                        // the program ends in the level
     [InlineData("enter won", "870 100 30 2 3 0")]                                    // paid before the player has seen it
     [InlineData("enter wonAndClosed", "870 100 30 2 3 0")]                           // the window closes on the happy dance
+    [InlineData("enter lost purchase wonAndClosed", "870 70 30 2 3 0")]
+    [InlineData("enter closedAfterLastMove", "870 100 30 2 3 0")]                    // before the dance
     [InlineData("enter closedInBonus", "880 100 30 2 3 0")]                          // as if the bonus had been skipped
+    [InlineData("enter killedInBonus", "870 100 30 2 3 0")]                          // only the bonus is lost
     [InlineData("enter won continueButton", "870 100 30 2 3 0")]
     [InlineData("enter lost", "800 100 25 1 2 1")]                                   // nothing is lost while a continue is offered
     [InlineData("enter lost purchase", "800 70 25 1 2 1")]

@@ -36,6 +36,18 @@ public sealed class PurseTests
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_stage_that_was_shown_as_won_is_won_and_paid_once(bool isKilled)
+    {
+        using var game = new TestGame(Begun());
+        game.OpenMap().StartStage().Run("play").Until(() => game.Top is QM3WeeklySuccessDialog);
+        int moves = game.Board.eraseRuntime.moveUsed;
+        (isKilled ? game.Kill() : game.Quit()).Start().Restart().Wait(1);
+        Assert.Equal((1, 2L, Purse - moves), (game.Challenge.position, game.Record.GetTickets(), game.Challenge.stepLeft));
+    }
+
+    [Theory]
     [InlineData("stage", 0, Purse)]
     [InlineData("gift", 5, 10)]
     [InlineData("boughtStep buy", 2, 0)]

@@ -70,6 +70,7 @@ public partial class EraseSetActionAllowed(uint mask)
 // ---- The end of a level
 
 [Event] public partial class EraseGameEnergyStatus(bool isUnlimited);           // a property of the running level
+[Event] public partial class EraseRunWon(QEraseRuntimeData runtime);            // before its banner comes; the result follows later
 [Event] public partial class EraseGameFinish(QEraseRuntimeData runtime, bool success);
 [Event] public partial class EraseGameFailed(int levelId, bool exitManually);
 [Event] public partial class EraseChallengeFinish(QEraseRuntimeData runtime, bool success);

@@ -73,7 +73,7 @@ public sealed partial class QEraseGameLogic
         };
     }
 
-    /// <summary>Runs after a win, before the level's count of attempts is reset. Returns the change, null for a win that doesn't count.</summary>
+    /// <summary>Runs after a win, before the level's count of attempts is reset. The change; null if the win doesn't count.</summary>
     static float? UpdateUserAbility(QEraseRuntimeData run)
     {
         if (run.goal.IsCoinGoal || run.levelId < Config.M3DifficultyOpenLevel

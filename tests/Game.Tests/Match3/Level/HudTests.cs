@@ -49,4 +49,23 @@ public class HudTests
             Assert.False(guide.IsActive);
         }
     }
+
+    [Fact]
+    public void The_booster_for_lines_opens_without_the_mark_of_its_last_use()
+    {
+        using var game = new TestGame(new()
+        {
+            Level = 8,
+            Record = record =>
+            {
+                record.m3UserData.UnlockBooster(QEraseDefine.BOOSTER_IN_LINE_ERASE);
+                record.m3UserData.AddBoosterCount(QEraseDefine.BOOSTER_IN_LINE_ERASE, 1);
+            },
+        });
+        QEraseGameDialog hud = game.StartLevel("8").Wait(2).Find<QEraseGameDialog>()!;
+        QM3BoosterBtn rocket = hud.GetBoosterBtnById(QEraseDefine.BOOSTER_IN_LINE_ERASE)!;
+        game.Press(rocket.button.Node).Press(rocket.GetSubBooster(1).Find("icon")!).PressBack().Press(rocket.button.Node).Wait(1);
+        Assert.True(rocket.expand.IsActive);
+        Assert.DoesNotContain(rocket.expandChooses, mark => mark.IsActive);
+    }
 }

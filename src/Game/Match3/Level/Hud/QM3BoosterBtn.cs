@@ -136,6 +136,7 @@ public sealed class QM3BoosterBtn : QComponentBase
             Release();
             return;
         }
+        for (int i = 0; i < expandAnis.Length; i++) ShowChoice(i, false); // the last use has left its mark
         ani.Play("UI_game_booster_open", () => Send(EraseBoosterItemExpanded.Create()));
         DoAnimation(OpenSeconds);
         Controller!.Pause(false);
@@ -149,7 +150,6 @@ public sealed class QM3BoosterBtn : QComponentBase
         if (!expand.ActiveSelf) return;
         ani.Play("UI_game_booster_close");
         DoAnimation(CloseSeconds);
-        for (int i = 0; i < expandAnis.Length; i++) ShowChoice(i, false);
     }
 
     public void OnExpandButtonClick(int index)

@@ -40,15 +40,18 @@ public sealed class PracticeAdTests
     }
 
     [Fact]
-    public void A_booster_for_a_video_is_there_to_be_used_in_the_level()
+    public void A_booster_for_a_video_is_there_to_be_used_in_the_level_and_costs_no_time()
     {
-        using var game = new TestGame(new() { Level = 59 }).StartLevel("59");
+        using var game = new TestGame(new() { Level = 15 }).StartLevel("15").Move();
         QM3BoosterBtn button = game.Find<QM3BoosterBtn>()!;
         game.Record.m3UserData.UnlockBooster(button.boosterId);
         game.Record.m3UserData.ClearBoosters();
 
-        game.Press(button.Node).Press("free").Until<QEraseGameDialog>();
+        game.UntilTurn().Press(button.Node).Press("free").Until(() => game.Shows("PracticeAd"));
+        float seconds = Run.timeLeft;
         game.Until(() => !game.Shows("PracticeAd"));
+        Assert.InRange(seconds - Run.timeLeft, 0, 0.1f);
+        game.Until<QEraseGameDialog>();
 
         Assert.Equal(1, game.Record.m3UserData.GetBoosterCount(button.boosterId));
         Assert.True(LevelScript.IsPlayersTurn(QEraseManager.Instance.eraseController!));
@@ -128,7 +131,7 @@ public sealed class PracticeAdTests
     static TestGame Lose(TestGame game)
     {
         if (Run.mode == QMapMode.MOVE) game.Run("play badly");
-        else game.Run(string.Join('\n', new LevelScript().Read("play badly")!.Take(1))); // the clock starts with the first move
+        else game.Move(); // the clock starts with it
         game.Until<QM3GameContinueDialog>(200);
         return game.Press("leave");
     }

@@ -55,10 +55,16 @@ public class QM3BuyBoosterDialog : QGameDialogBase
     /// <summary>One booster for a video. The dialog's opener learns of it only through the booster's change event.</summary>
     protected void GetByVideo(string report)
     {
+        bool isEarned = false;
         GoogleMobileAdsScript.instance.ShowRewardBasedVideo(() =>
         {
             Player.m3UserData.AddBoosterCount(_id, 1);
-            dialogManager.PopDialog(this);
+            isEarned = true;
+        },
+        ended: () =>
+        {
+            // Not at the reward: the clock of a level runs as soon as the dialog is gone, and the video still covers the board.
+            if (isEarned) dialogManager.PopDialog(this);
         });
         DirectReport.Send(report, DirectReport.GameVersion, DirectReport.Region, DirectReport.LocalTime);
     }

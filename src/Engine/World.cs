@@ -55,6 +55,9 @@ public sealed class World
     public int TreeVersion { get; private set; }
     internal void TreeChanged() => TreeVersion++;
 
+    /// <summary>How many nodes are <see cref="Node.Suspended"/>; mostly none, and then nobody has to look for them.</summary>
+    internal int SuspendedNodes { get; set; }
+
     /// <summary>
     /// Registers a service: sound, pictures, preferences. <see cref="Get"/> makes a missing service if it has a constructor without
     /// arguments.
@@ -109,6 +112,7 @@ public sealed class World
         _updates.Run(this, static (c, dt) => c.Update(dt));
         Routines.Update();
         Stepped?.Invoke(Time.Delta);
+        StartNewOnes(); // what was opened in this frame is drawn in it
         _lateUpdates.Run(this, static (c, dt) => c.LateUpdate(dt));
         EndDestroyed();
     }

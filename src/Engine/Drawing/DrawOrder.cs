@@ -50,8 +50,10 @@ public sealed class DrawOrder(World world)
     static bool CanTouch(Node node, Vector2 point)
     {
         for (Node? above = node; above is not null; above = above.Parent)
-            if (!above.Touchable || (above != node && above.Get<Clip>() is { IsActive: true } clip && !clip.WorldRect.Contains(point)))
-                return false;
+        {
+            if (!above.Touchable || above.Suspended) return false;
+            if (above != node && above.Get<Clip>() is { IsActive: true } clip && !clip.WorldRect.Contains(point)) return false;
+        }
         return true;
     }
 
@@ -147,7 +149,8 @@ public sealed class DrawOrder(World world)
             bool isTop = i == first;
             ref Place parent = ref _places[isTop ? i : place.Parent];
             place.Alpha = isTop ? alpha : parent.Alpha * place.Node.Alpha;
-            place.IsShown = (isTop || parent is { IsShown: true, Below: { Width: > 0, Height: > 0 } }) && place.Alpha > 0.002f;
+            place.IsShown = (isTop || parent is { IsShown: true, Below: { Width: > 0, Height: > 0 } })
+                && place.Alpha > 0.002f && !place.Node.Suspended;
             if (!place.IsShown) continue;
             place.Below = place.Clipping = isTop ? view : parent.Below;
             if (place.Clip is not null) place.Below = place.Clipping.Intersect(place.Clip.WorldRect);

@@ -11,6 +11,9 @@ public abstract class Graphic : Component
     /// <summary>Draws itself in its own space. Called for each frame in which it is on the screen; must not allocate.</summary>
     protected internal abstract void Draw(IDrawList list);
 
+    /// <summary>The picture that it draws next, if any.</summary>
+    protected internal virtual Picture? ShownPicture => null;
+
     /// <summary>Hit test for a point relative to the node's pivot.</summary>
     public virtual bool Hits(Vector2 point) => Node.Rect.Contains(point);
 }

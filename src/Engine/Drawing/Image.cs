@@ -78,13 +78,15 @@ public sealed class Image : Graphic
         return Picture.IsSolidAt((x * size.X + Picture.Bleed.Left) * Picture.Scale, (y * size.Y + Picture.Bleed.Top) * Picture.Scale);
     }
 
+    protected internal override Picture? ShownPicture => IsOutline ? Picture?.Outline : Grey ? Picture?.Grey : Picture;
+
     protected internal override void Draw(IDrawList list)
     {
         if (Fill <= 0 || Color.A == 0) return;
         Rect body = Body;
         if (body.Width <= 0 || body.Height <= 0) return;
 
-        Picture? picture = IsOutline ? Picture?.Outline : Grey ? Picture?.Grey : Picture;
+        Picture? picture = ShownPicture;
         bool isLoading = Picture?.Sheet.Texture is { IsReady: false };
         if (Shadow && !isLoading && picture is not null && ShadowOf(picture) is { } shadow) DrawWhole(list, shadow, body);
         list.Additive = Additive || picture is { Additive: true };

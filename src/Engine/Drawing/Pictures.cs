@@ -83,6 +83,18 @@ public sealed class Pictures
         return Loading is null || picture.Sheet.Texture is { IsReady: true };
     }
 
+    /// <summary>The same of all pictures that the node and its active subtree show. All that are missing begin to load.</summary>
+    public bool AreReady(Node node)
+    {
+        if (Loading is null) return true;
+        bool areReady = true;
+        for (int i = 0; i < node.Components.Count; i++)
+            if (node.Components[i] is Graphic { Enabled: true, ShownPicture: { } picture }) areReady &= IsReady(picture);
+        for (int i = 0; i < node.Children.Count; i++)
+            if (node.Children[i].ActiveSelf) areReady &= AreReady(node.Children[i]);
+        return areReady;
+    }
+
     /// <summary>A picture of the PNG, JPEG or WebP file in <paramref name="data"/>; null when it is none or larger than allowed.</summary>
     public static Picture? Read(string name, byte[] data, int maxWidth = 4096, int maxHeight = 4096)
     {

@@ -189,6 +189,8 @@ public abstract class Tween
         _ => true,
     };
 
+    internal bool IsSuspended => (_owner as Node ?? (_owner as Component)?.Node) is { IsSuspended: true };
+
     static int EraOf(object? owner) => owner is Node node ? node.TweenEra : 0;
 
     static void Raise(Action? action)

@@ -49,7 +49,7 @@ sealed class Tweens
         {
             Tween tween = _running[i];
             if (tween.Sequence is not null || !tween.OwnerIsAlive) continue;
-            if (!tween.IsPaused && tween.SeenFrame != Time.Frame)
+            if (tween is { IsPaused: false, IsSuspended: false } && tween.SeenFrame != Time.Frame)
             {
                 tween.SeenFrame = Time.Frame;
                 tween.Advance(tween.RunsOnRealTime ? Time.RealDelta : Time.Delta);

@@ -38,6 +38,25 @@ public sealed partial class Node
     /// <summary>False: the pointer passes through the node and its subtree.</summary>
     public bool Touchable { get; set; } = true;
 
+    /// <summary>
+    /// True: the subtree is neither drawn nor touched, and its time stands still: updates, delays, routines, tweens and clips go on where
+    /// they were afterwards. New components are started all the same.
+    /// </summary>
+    public bool Suspended
+    {
+        get => _suspended;
+        set
+        {
+            if (_suspended == value) return;
+            _suspended = value;
+            World.SuspendedNodes += value ? 1 : -1;
+        }
+    }
+    bool _suspended;
+
+    /// <summary>Whether this node or one above it is <see cref="Suspended"/>.</summary>
+    internal bool IsSuspended => World.SuspendedNodes > 0 && (_suspended || Parent is { IsSuspended: true });
+
     /// <summary>True: no button and no template handler fires on this node or below it, whether by pointer, key or code.</summary>
     public bool Locked { get; set; }
 

@@ -270,6 +270,7 @@ public sealed partial class Node
             child.TearDown();
         }
         _isActive = false;
+        Suspended = false;
         Parent?._children.Remove(this);
         World.TreeChanged();
     }

@@ -74,6 +74,11 @@ sealed class Routines(GameTime time)
         {
             Routine routine = _routines[i];
             if (!routine.IsRunning || routine.Owner.Node.Era != routine.Era || !routine.Owner.IsAlive) routine.IsRunning = false;
+            else if (routine.Owner.Node.IsSuspended)
+            {
+                routine.WaitingSince += time.Delta;
+                routine.WaitingSinceReal += time.RealDelta;
+            }
             else if (routine.Waiting is null || IsOver(routine)) Advance(routine);
         }
         _routines.RemoveAll(static r => !r.IsRunning);
@@ -86,7 +91,8 @@ sealed class Routines(GameTime time)
         {
             Entry entry = _delays[i];
             if (entry.Owner.Node.Era != entry.Era || !entry.Owner.IsAlive) continue;
-            if (entry.Due <= time.Total && entry.Frame < time.Frame) Queue(entry);
+            if (entry.Owner.Node.IsSuspended) _delays[kept++] = entry with { Due = entry.Due + time.Delta };
+            else if (entry.Due <= time.Total && entry.Frame < time.Frame) Queue(entry);
             else _delays[kept++] = entry;
         }
         _delays.RemoveRange(kept, _delays.Count - kept);

@@ -27,7 +27,7 @@ sealed class UpdateList(Action<Component, int> setSlot, Func<Component, int> slo
         int count = _items.Count;
         float dt = world.Time.Delta;
         for (int i = 0; i < count; i++)
-            if (_items[i] is { IsAlive: true } component) World.Guard(component, dt, update);
+            if (_items[i] is { IsAlive: true, Node.IsSuspended: false } component) World.Guard(component, dt, update);
         if (_holes > 0) CloseHoles();
     }
 

@@ -38,6 +38,12 @@ public abstract partial class QGameDialogBase : QComponentBase
     /// <summary>Faded out below another panel.</summary>
     public bool IsCovered { get; private set; }
 
+    /// <summary>
+    /// When the dialog is shown at the latest, in the world's real seconds; null once it has been shown. Until its pictures are loaded it
+    /// is suspended, so that nobody sees it half empty and its opening animation begins whole.
+    /// </summary>
+    internal double? ShownAtLatest { get; set; }
+
     /// <summary>False for a whole screen.</summary>
     protected virtual bool IsPanel => Node.GetBelow<Arrival>(inactiveToo: true) is not null;
 
@@ -74,6 +80,7 @@ public abstract partial class QGameDialogBase : QComponentBase
     {
         isPushed = false;
         Node.Locked = true;
+        Node.Suspended = false;
         Play(closeSound);
         TryHideBanner();
         return Disappear(callback, needDestroy: true);

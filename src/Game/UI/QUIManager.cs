@@ -18,6 +18,9 @@ public sealed class QUIManager : Singleton<QUIManager>
 
     const float MaskAlpha = 100 / 255f, DuskAlpha = 0.6f;
 
+    /// <summary>The longest that a dialog waits for its pictures.</summary>
+    const double PatienceSeconds = 1.5;
+
     readonly List<QGameDialogBase> _dialogs = [];
     readonly UIResolution[] _uiResoutions = [new("square", UIResolutionType.SQUARE, 0, 1.5f, "_Square")];
     UIResolution? _currentUIResolution;
@@ -132,6 +135,7 @@ public sealed class QUIManager : Singleton<QUIManager>
 
         GetTop()?.OnLoseTop();
         _dialogs.Add(dialog);
+        AwaitPictures(dialog);
         dialog.OnBecomeTop();
         Send(QUIEvents.DialogPush.Create(id));
         float seconds = dialog.OnPush(() =>
@@ -173,12 +177,32 @@ public sealed class QUIManager : Singleton<QUIManager>
         _dialogs.Remove(below);
         GetTop()?.OnLoseTop();
         _dialogs.Add(dialog);
+        AwaitPictures(dialog);
         _dialogs.Add(below);
         below.OnBecomeTop();
         Send(QUIEvents.DialogPush.Create(id));
         dialog.OnPush(() => Send(QUIEvents.DialogPushFinish.Create(id)));
         ResetOrder();
         return dialog;
+    }
+
+    /// <summary>The lowest dialog is shown at once: it fills the screen, and nothing could be seen in its place.</summary>
+    void AwaitPictures(QGameDialogBase dialog)
+    {
+        if (_dialogs.Count > 1) dialog.ShownAtLatest = World.Time.RealTotal + PatienceSeconds;
+    }
+
+    public override void LateUpdate(float dt)
+    {
+        for (int i = 0; i < _dialogs.Count; i++)
+        {
+            QGameDialogBase dialog = _dialogs[i];
+            if (dialog.ShownAtLatest is not { } latest) continue;
+            dialog.Node.Suspended = !World.Get<Pictures>().AreReady(dialog.Node) && World.Time.RealTotal < latest;
+            if (dialog.Node.Suspended) continue;
+            dialog.ShownAtLatest = null;
+            ShowTopPanelOnly();
+        }
     }
 
     // ---- closing
@@ -272,7 +296,7 @@ public sealed class QUIManager : Singleton<QUIManager>
     /// <summary>Hides a panel that lies below another panel, and shows it again when that has closed.</summary>
     void ShowTopPanelOnly()
     {
-        int top = _dialogs.FindLastIndex(d => !d.isIgnoreMask);
+        int top = _dialogs.FindLastIndex(d => !d.isIgnoreMask && d.ShownAtLatest is null);
         for (int i = 1; i < _dialogs.Count; i++) _dialogs[i].SetCovered(i < top);
     }
 

@@ -46,9 +46,9 @@ public sealed class DialogStackTests : IDisposable
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
-    void Write(string id, string settings) => File.WriteAllText(Path.Combine(_folder, $"Dialogs/{id}.xml"),
+    void Write(string id, string settings, string content = "") => File.WriteAllText(Path.Combine(_folder, $"Dialogs/{id}.xml"),
         $"<StackDialog stretch=\"0\" openSound=\"None\" closeSound=\"None\" {settings}>"
-        + "<with.Animator clips=\"open close\" /></StackDialog>");
+        + $"<with.Animator clips=\"open close\" />{content}</StackDialog>");
 
     string Heard()
     {
@@ -118,6 +118,53 @@ public sealed class DialogStackTests : IDisposable
         _world.StepUntil(() => _calls.Contains("popped Slow"));
         Stack.PopDialog("B");
         Assert.Equal("A", Order());
+    }
+
+    [Fact]
+    public void A_dialog_is_not_seen_before_its_pictures()
+    {
+        var pictures = new PendingPictures(_world);
+        Write("Painted", "isIgnoreMask=\"true\" openAnim=\"open\"", "<Image picture=\"Cast/cat_smile\" size=\"200\" />");
+        Stack.PushDialog("A");
+        QGameDialogBase painted = Stack.PushDialog("Painted")!;
+        Heard();
+
+        _world.StepUntil(() => _calls.Count > 0, seconds: 1);
+        Assert.Equal("", Heard());
+        Assert.Equal((0, null), Seen());
+
+        pictures.Finish();
+        _world.Step(0.1);
+        _world.Step(0.1);
+        Assert.InRange(painted.Node.Alpha, 0.1f, 0.3f); // the opening clip has just begun
+        Assert.Equal((1, "Image"), Seen());
+        _world.StepUntil(() => _calls.Count > 0, seconds: 0.35);
+        Assert.Equal("pushed Painted, Painted.appeared", Heard());
+
+        Stack.PushDialog("Painted");
+        _world.Step(0.1);
+        _world.Step(0.1);
+        Assert.Equal((1, "Image"), Seen()); // what is ready doesn't wait
+
+        (int DrawCalls, string? Touched) Seen() =>
+            (new FrameDrawer(_world).Draw(), _world.Get<DrawOrder>().TopmostAt(_world.Root.Size / 2)?.Node.Name);
+    }
+
+    [Fact]
+    public void A_picture_that_never_comes_holds_no_dialog_for_ever()
+    {
+        _ = new PendingPictures(_world);
+        Write("Painted", "closeAnim=\"close\"", "<Image picture=\"Cast/cat_smile\" size=\"200\" />");
+        Stack.PushDialog("A");
+        Node late = Stack.PushDialog("Painted")!.Node;
+        _world.Step(0.1);
+        Assert.True(late.Suspended);
+        Assert.True(_world.StepUntil(() => !late.Suspended, seconds: 2));
+
+        QGameDialogBase closed = Stack.PushDialog("Painted")!;
+        _world.Step(0.1);
+        Assert.True(Stack.PopDialog(closed));
+        Assert.True(_world.StepUntil(() => !closed.IsAlive, seconds: 0.3));
     }
 
     [Fact]

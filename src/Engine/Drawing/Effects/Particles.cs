@@ -201,6 +201,8 @@ public sealed class Particles : Graphic
 
     static float Pick(Vector2 range) => range.X + (range.Y - range.X) * Random.Shared.NextSingle();
 
+    protected internal override Picture? ShownPicture => Picture;
+
     protected internal override void Draw(IDrawList list)
     {
         if (_count == 0) return;

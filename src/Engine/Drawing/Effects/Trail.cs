@@ -37,6 +37,8 @@ public sealed class Trail : Graphic
         _points.Insert(0, new(place, now));
     }
 
+    protected internal override Picture? ShownPicture => Picture;
+
     protected internal override void Draw(IDrawList list)
     {
         if (_points.Count < 2 || !Matrix3x2.Invert(Node.ToWorld, out Matrix3x2 toOwn)) return;

@@ -62,7 +62,7 @@ public abstract class QM3StartBaseDialog : QGameDialogBase
         _isCoinLevel = _eraseMapDatas[^1].IsCoinLevel();
         InitTargets();
         UpdateBoosters();
-        PreparePictures(mode == QGameMode.CHALLENGE ? null : id);
+        Delay(0, () => PreparePictures(mode == QGameMode.CHALLENGE ? null : id)); // once the dialog has its own pictures
     }
 
     /// <summary>Preloads the pieces' atlas pages and the background while the player looks at the goals.</summary>

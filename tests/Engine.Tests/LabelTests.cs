@@ -36,6 +36,19 @@ public sealed class LabelTests
         Assert.Equal(2, Make("<size=52>Hello</size>", 400, 40).PreferredSize.X / Make("Hello", 400, 40).PreferredSize.X, 0.01f);
     }
 
+    [Theory]
+    [InlineData("display.caption")]
+    [InlineData("button.main")]
+    [InlineData("heading")]
+    public void Words_stay_apart_between_their_outlines(string style)
+    {
+        Label label = Make("", 400, 40);
+        label.Style = style;
+        TextStyle look = _world.Get<Theme>().FindStyle(style)!;
+        float blank = label.WidthOf("Log in") - label.WidthOf("Log") - label.WidthOf("in");
+        Assert.True(blank - 2 * look.EdgeWidth > look.Size * 0.1f, $"{blank} of {look.Size}");
+    }
+
     static Label Make(string text, float width, float height)
     {
         var label = new Node("label") { Size = new(width, height) }.Add<Label>();

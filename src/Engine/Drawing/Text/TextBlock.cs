@@ -37,6 +37,9 @@ public sealed class TextBlock
     /// <summary>A part of a line in one look. X and baseline are from the block's upper left, downward.</summary>
     readonly record struct Piece(FontFace Face, Glyphs Glyphs, float X, float Size, Color? Color, int Line);
 
+    /// <summary>A narrower blank, for a font size of 1, makes one word of two.</summary>
+    const float LeastBlank = 0.25f;
+
     readonly List<Piece> _pieces = [];
     readonly List<float> _widths = [];
     readonly float _capHeight;
@@ -174,7 +177,8 @@ public sealed class TextBlock
                 if (c is '\r' or '\u200B') { at++; continue; }
                 if (c is ' ' or '\t' or '\u3000')
                 {
-                    _x += fonts.Shape(face, c == '\t' ? "    " : c.ToString()).Width * size;
+                    // An outline reaches into the gap from both sides, and closes the narrow blanks of headline faces.
+                    _x += MathF.Max(fonts.Shape(face, c == '\t' ? "    " : c.ToString()).Width, LeastBlank) * size + look.EdgeWidth;
                     _wordStart = block._pieces.Count;
                     at++;
                     continue;

@@ -52,7 +52,7 @@ public sealed class DrawingTests
         wide.Alpha = 0.5f;
         Box("small", Blue, wide).Size = new(20, 20);
         var cut = new Node("cut", ground).Stretch().Add<CutOut>();
-        (cut.Color, cut.CornerRadius) = (Color.White, 0);
+        (cut.Color, cut.Softness, cut.CornerRadius) = (Color.White, 1, 0);
         cut.Holes.Add(new(-50, -50, 100, 60));
         cut.Holes.Add(new(-50, -50, 30, 100));                                  // both leave the upper right corner covered
 

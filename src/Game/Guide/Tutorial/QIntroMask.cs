@@ -18,6 +18,9 @@ public sealed class QIntroMask : CutOut
 {
     const float CellMargin = 20;
 
+    /// <summary>How far a cell is clear beyond its edge: enough for round corners to leave no notch between two cells.</summary>
+    const float ClearMargin = 8;
+
     IReadOnlyList<CellArea> coordAreas = [], inclickableCoordAreas = [];
 
     /// <summary>The highlighted object.</summary>
@@ -71,6 +74,13 @@ public sealed class QIntroMask : CutOut
         Holes.Add(GetCanvasRect());
         AddHoles(coordAreas);
         AddHoles(inclickableCoordAreas);
+    }
+
+    /// <summary>The dark fades in from the edge of the cells, and so slices none of the pieces beside them.</summary>
+    protected override Rect ClearPart(int hole)
+    {
+        const float soft = ClearMargin - CellMargin;
+        return hole == 0 ? Holes[0] : new Insets(soft, soft, soft, soft).Around(Holes[hole]);
     }
 
     void AddHoles(IReadOnlyList<CellArea> areas)

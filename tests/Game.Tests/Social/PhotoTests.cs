@@ -120,7 +120,8 @@ public sealed class PhotoTests
         var shares = game.Hear((ShareCompleted share) => (share.id, share.success));
         if (uploadStatus != 200) game.ExpectError("code=500");
 
-        game.OpenMap().Press("historyNode").Wait(2).Press("share").Until(() => shares.Count > 0).Wait(3);
+        Assert.False(game.OpenMap().Press("historyNode").Wait(2).Shows("playerAgainst")); // better than 0% of players
+        game.Press("share").Until(() => shares.Count > 0).Wait(3);
         Assert.Equal([("weekly_challenge", true)], shares);
         Assert.Contains("POST /upload/verandel", server.Requests);
         Assert.Equal($"{server.Url}/{QGameConfig.GameName}/weekly_challenge/en?image=weeklyEN-0-1-0.jpg"

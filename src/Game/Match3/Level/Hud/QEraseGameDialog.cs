@@ -193,6 +193,7 @@ public sealed partial class QEraseGameDialog : QGameDialogBase
         {
             challengeMove.Text = $"{value}";
             challengeUsedMove.Text = $"{-_runtime.moveUsed}";
+            challengeUsedMove.Node.SetActive(_runtime.moveUsed > 0);
             (_movesInStage ??= new MovesInStage(Player)).Note(_runtime.moveUsed);
         }
         else if (_runtime.mode == QMapMode.MOVE) ShowMoves(value);

@@ -48,6 +48,7 @@ public sealed class QMainWeeklyChallengeProgressDialog : QGameDialogBase
         QLocalizeLabel.SetText(passed, "TID_CODE_WEEKLY_CHALLENGE_END_DESC1", won);
         QLocalizeLabel.SetText(moveUsed, "TID_CODE_WEEKLY_CHALLENGE_END_DESC2", record.stepUsed);
         QLocalizeLabel.SetText(playerAgainst, "TID_CODE_WEEKLY_CHALLENGE_END_DESC3", shareParam);
+        playerAgainst.Node.Parent!.SetActive(shareParam > 0); // its line
         QLocalizeLabel.SetText(desc, shareMessage, shareParam);
         totalReward.Text = $"{record.ticketsInChallenge}";
         fx.SetActive(showFx);

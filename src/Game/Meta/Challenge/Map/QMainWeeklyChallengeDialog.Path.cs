@@ -31,13 +31,13 @@ public sealed partial class QMainWeeklyChallengeDialog
         viewport.Fit();
         if (_challengeMap is null && Templates.Exists(QChallengeHelper.BUNDLE_PATH))
             _challengeMap = Templates.Make<QChallengeMap>(QChallengeHelper.BUNDLE_PATH, challengeMapRoot);
-        if (haze.ActiveSelf) StartRoutine(LiftHaze());
     }
 
     /// <summary>Fades out the haze that hides the map until all its layers have loaded.</summary>
-    IEnumerator LiftHaze()
+    IEnumerator LiftHaze(Reason? hiddenStep)
     {
         while (_challengeMap is { IsLoaded: false }) yield return null;
+        if (hiddenStep is { } reason) UpdateNodes(Challenge.position, reason);
         haze.FadeTo(0, HazeSeconds).Then(() => haze.SetActive(false));
     }
 

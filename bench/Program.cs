@@ -19,6 +19,7 @@ return args.FirstOrDefault() switch
     "weekend" => WeekendBench.Run(args[1..]),
     "journey" => JourneyBench.Run(args[1..]),
     "lessons" => LessonTrial.Run(args[1..]),
+    "stories" => StoryTrial.Run(args[1..]),
     _ => Usage(),
 };
 
@@ -49,6 +50,7 @@ static int Usage()
           watch [count] [seed]           lets a bot play levels: does the screen show what the rules hold?
           record-kills [times]           kills the game while it saves: is anything lost?
           lessons [count] [seed]         disturbs newcomers in the tutorial in every way: does one get stuck?
+          stories [count] [seed]         furnishes the home in many orders: is each story told in its room, and in time?
           journey [days] [seed] [alone]  plays a first month of the whole game; alone: without store, ads and social network
         """);
     return 1;

@@ -25,17 +25,19 @@ public static partial class QGameTableTools
     public static QTableStory.Entry? GetUntriggeredStoryForRoomUnlocked(QUserData user) =>
         FindUnheard(user, QStoryTriggerType.NewRoomUnlocked, id => user.ownedHouses.isRoomUnlocked(QTableManager.Instance.GetRoomByID(id)));
 
-    public static QTableStory.Entry? GetUntriggeredStoryForFurGroupUnlocked(QUserData user) =>
-        FindUnheard(user, QStoryTriggerType.FurnitureSet, id => FindGroupRecord(user, id) is { decorated: true });
+    /// <param name="room">Only stories about this room are told; null for all rooms.</param>
+    public static QTableStory.Entry? GetUntriggeredStoryForFurGroupUnlocked(QUserData user, QRoomData? room = null) =>
+        FindUnheard(user, QStoryTriggerType.FurnitureSet, id => FindGroupRecord(user, id, room) is { decorated: true });
 
     /// <summary>The group can be seen: it is decorated, or offered while the group before it is finished.</summary>
-    public static QTableStory.Entry? GetUntriggeredStoryForFurGroupShown(QUserData user) =>
-        FindUnheard(user, QStoryTriggerType.FurnitureShown, id => FindGroupRecord(user, id) is { } group
+    /// <inheritdoc cref="GetUntriggeredStoryForFurGroupUnlocked" path="/param"/>
+    public static QTableStory.Entry? GetUntriggeredStoryForFurGroupShown(QUserData user, QRoomData? room = null) =>
+        FindUnheard(user, QStoryTriggerType.FurnitureShown, id => FindGroupRecord(user, id, room) is { } group
             && (group.decorated
             || group.unlocked && group.roomData.getFurnitureGroup(group.entry!.PreFurGroup) is null or { isFurnished: true }));
 
-    static QFurnitureGroupData? FindGroupRecord(QUserData user, int groupId) =>
-        user.ownedHouses.getUnlockedRoom(FindRoomForFurnitureGroup(groupId))?.getFurnitureGroup(groupId);
+    static QFurnitureGroupData? FindGroupRecord(QUserData user, int groupId, QRoomData? room) =>
+        (room ?? user.ownedHouses.getUnlockedRoom(FindRoomForFurnitureGroup(groupId)))?.getFurnitureGroup(groupId);
 
     static QTableStory.Entry? FindUnheard(QUserData user, QStoryTriggerType trigger, Predicate<int> holds) =>
         Stories.FirstOrDefault(story =>

@@ -146,16 +146,36 @@ public sealed class StoryTests : IDisposable
     }
 
     [Fact]
-    public void A_room_that_opens_during_another_story_is_told_of_later()
+    public void A_room_that_opens_during_another_story_is_told_of_after_it()
     {
         ReadToTheEnd(1);
         Begin(QTableManager.Instance.GetStoryByID("curtain_call")!);
         Player.ownedHouses.tryUnlockHouse(1, 2);
-        ReadToTheEnd(1);
-        Assert.False(Player.IsStoryPassed("stuck_door"));
-        QEventManager.Instance.Send(GameToHome.Create(false, false, null, null));
         _game.Wait(1);
-        Assert.Equal("stuck_door", Player.currentRunningStory);
+        Assert.Equal("curtain_call", Player.currentRunningStory);
+        ReadToTheEnd(1);
+        Assert.True(Player.IsStoryPassed("stuck_door"));
+    }
+
+    [Fact]
+    public void Stories_that_one_piece_brings_about_are_all_told_in_its_room()
+    {
+        ReadToTheEnd(1);
+        Player.SetCoins(100_000);
+        Player.ownedHouses.tryUnlockHouse(1, 2);
+        ReadToTheEnd(1);
+        Player.ownedHouses.setCurrentRoom(QTableManager.Instance.GetRoomByID(2));
+        _game.Send(GameToHome.Create(false, false, null, null));
+        foreach (string place in (string[])["wall", "floor", "curtains", "rug", "pictures", "bed"])
+        {
+            Assert.False(Player.IsStoryPassed("bed_inspector"));
+            Assert.False(Player.IsStoryPassed("borrowed_salt"));
+            ReadToTheEnd(2);
+            _game.Furnish(place, 1);
+        }
+        ReadToTheEnd(2);
+        Assert.True(Player.IsStoryPassed("bed_inspector"));
+        Assert.True(Player.IsStoryPassed("borrowed_salt"));
     }
 
     [Fact]

@@ -20,6 +20,10 @@ public sealed partial class QMainDialog
     public Image hostFace = null!;
     public Label hostName = null!;
 
+    /// <summary>The player is at home and has nothing open; no photo is being taken and no change of the room shown.</summary>
+    public bool IsCalm => !uiBackgroundPanelAll.ActiveSelf && !uiBackgroundPanelElements.ActiveSelf
+        && uiDecorationParent.GetBelow<QDecorationPanelBase>() is null;
+
     Node[] ALL_UI_ELEMENTS =>
     [
         uiDownMenu, uiLeftMenu, uiCoin, uiGem, uiTicket, uiBeauty, uiHeart, uiBeginnerPack,

@@ -5,7 +5,10 @@ namespace FernWick.Game;
 /// <summary>A story that a choice of furniture starts waits until the player has seen the new piece in its place.</summary>
 public sealed partial class QStoryLogic
 {
-    readonly Queue<Action> _afterDecorating = [];
+    /// <summary>Which of several stories comes first: the one about the new piece, then those about its room and the next.</summary>
+    enum Urgency { Furniture, Beauty, NewRoom }
+
+    readonly PriorityQueue<Action, Urgency> _afterDecorating = new();
     bool _isChoosingStyle, _isChangeShowing;
 
     void ListenToDecorating()
@@ -16,15 +19,15 @@ public sealed partial class QStoryLogic
         Listen<QGH_MainDialogDestroyed>(_ => SetDecorating(false, false));
     }
 
-    void AfterDecorating(Action trigger)
+    void AfterDecorating(Urgency urgency, Action trigger)
     {
-        _afterDecorating.Enqueue(trigger);
+        _afterDecorating.Enqueue(trigger, urgency);
         SetDecorating(_isChoosingStyle, _isChangeShowing);
     }
 
     void SetDecorating(bool isChoosing, bool isShowing)
     {
         (_isChoosingStyle, _isChangeShowing) = (isChoosing, isShowing);
-        while (!_isChoosingStyle && !_isChangeShowing && _afterDecorating.TryDequeue(out Action? trigger)) trigger();
+        while (!_isChoosingStyle && !_isChangeShowing && _afterDecorating.TryDequeue(out Action? trigger, out _)) trigger();
     }
 }

@@ -11,22 +11,24 @@ public sealed partial class QStoryLogic
     int _newRoomId;
 
     static string PlayerLevel => $"{Player.GetLevel()}";
+    static QRoomData? CurrentRoom => Player.ownedHouses.currentHouse?.currentRoom;
 
     void ListenToTriggers()
     {
         ListenToDecorating();
+        ListenToWhatMayWait();
         Listen<QUIEvents.DialogPush>(e => { if (e.dialogName == Dialogs.Main_Dialog) OnHomeShown(); });
         Listen<QUIEvents.DialogPopFinish>(e =>
         {
             if (e.dialogName == Dialogs.Main_Name_Change_Dialog) TryToTriggerStory(QStoryTriggerType.RenameFteDone, PlayerLevel);
         });
         Listen<UserDataProps.Coin>(_ => TryToTriggerStory(QStoryTriggerType.CoinChange, $"{Player.GetCoins()}"));
-        Listen<UserDataProps.Beauty>(_ => AfterDecorating(() => TryIfAny(FindStoryForBeauty())));
+        Listen<UserDataProps.Beauty>(_ => AfterDecorating(Urgency.Beauty, () => TryIfAny(FindStoryForBeauty())));
         Listen<FteEnd>(e => TryToTriggerStory(QStoryTriggerType.FteDone, e.fteId));
         Listen<NewRoomUnlocked>(e =>
         {
             int room = e.roomData.id;
-            AfterDecorating(() => OnNewRoomUnlocked(room));
+            AfterDecorating(Urgency.NewRoom, () => OnNewRoomUnlocked(room));
         });
         Listen<ObtainFurnitureGroup>(e => OnFurnitureGroupObtained(e.furnitureGroupId));
         Listen<FurnitureGroupUnlocked>(e =>
@@ -40,9 +42,10 @@ public sealed partial class QStoryLogic
             EndCurrentStory(donotTriggerNext: true, donotSave: true);
     }
 
-    /// <summary>Starts one story at most; stories that couldn't be told earlier come first.</summary>
+    /// <summary>Starts one story at most; stories that couldn't be told earlier come first. A friend's home has none.</summary>
     void OnHomeShown()
     {
+        if (!QGameHomeLogic.IsInOwnHome) return;
         if (_currentStory is not null && !Player.IsStoryPassed(_currentStory.Id))
         {
             // The home was entered anew in the middle of a story, and its dialog went with the old one.
@@ -63,8 +66,8 @@ public sealed partial class QStoryLogic
         _ = TryToTriggerStory(QStoryTriggerType.GameToHome, PlayerLevel)
             || TryIfAny(QTableManager.Instance.GetStoryByID(Player.currentRunningStory ?? ""))
             || TryIfAny(QGameTableTools.GetUntriggeredStoryForRoomUnlocked(Player)) // the game was closed before the new room was announced
-            || TryIfAny(QGameTableTools.GetUntriggeredStoryForFurGroupUnlocked(Player))
-            || TryIfAny(QGameTableTools.GetUntriggeredStoryForFurGroupShown(Player));
+            || TryIfAny(QGameTableTools.GetUntriggeredStoryForFurGroupUnlocked(Player, CurrentRoom))
+            || TryIfAny(QGameTableTools.GetUntriggeredStoryForFurGroupShown(Player, CurrentRoom));
     }
 
     bool TryIfAny(QTableStory.Entry? story) => story is not null && TryToTriggerStory(story);
@@ -72,7 +75,7 @@ public sealed partial class QStoryLogic
     /// <summary>Tries the trigger after a pause, so that the player first sees the result of their action.</summary>
     void TryLater(QTableStory.Entry? story)
     {
-        if (story is not null) Delay(1, () => AfterDecorating(() => TryToTriggerStory(story)));
+        if (story is not null) Delay(1, () => AfterDecorating(Urgency.Furniture, () => TryToTriggerStory(story)));
     }
 
     /// <summary>In a level, or while another story runs, the new room's story waits until the home is entered again.</summary>
@@ -83,9 +86,9 @@ public sealed partial class QStoryLogic
             (_newRoomUnlockedButMainDlgIsLoading, _newRoomId) = (true, room);
     }
 
+    /// <summary>It is about the room, so it is told nowhere else.</summary>
     static QTableStory.Entry? FindStoryForBeauty() => Last(story => story.Trigger == (int)QStoryTriggerType.Beauty
-        && Player.ownedHouses.getUnlockedRoom(QTableManager.Instance.GetRoomByID(ReadNumber(story.TriggerPara))) is { } room
-        && room.beautyValue >= ReadNumber(story.Trigger2para));
+        && CurrentRoom is { } room && room.id == ReadNumber(story.TriggerPara) && room.beautyValue >= ReadNumber(story.Trigger2para));
 
     static QTableStory.Entry? FindStoryForFurnitureGroupSet(int groupId, int triggerType) => Last(story => story.Trigger == triggerType
         && QGameTableTools.GetFurnitureGroupByItemId(ReadNumber(story.TriggerPara))?.Id == groupId);
@@ -106,8 +109,10 @@ public sealed partial class QStoryLogic
     static bool StoreCount(QTableStory.Entry story, QFurnitureUnlockExtraInfo count)
     {
         Player.SetStoryExtraRecords(story.Id, count.ToJson());
-        return count.MatchCondition(ReadNumber(story.TriggerPara));
+        return HasEnough(story, count);
     }
+
+    static bool HasEnough(QTableStory.Entry story, QFurnitureUnlockExtraInfo count) => count.MatchCondition(ReadNumber(story.TriggerPara));
 
     void OnFurnitureGroupObtained(int groupId)
     {

@@ -18,7 +18,7 @@ public sealed class QMainEnergyDetailsDialog : QGameDialogBase
     public Node fullEnergyIcon = null!, nonFullNonEmptyEnergyIcon = null!, emptyEnergyIcon = null!;
     public Image boosterEnergyIcon = null!;
     public Node boosterEnergyCheckIcon = null!, boosterEnergySeat = null!, boosterEnergyMark = null!,
-        cdTimeGroup = null!, buttonBuyGroup = null!;
+        cdTimeGroup = null!, confirm = null!, buttonBuyGroup = null!;
 
     /// <summary>The player's gems; a level has its own counter.</summary>
     public Node gemNode = null!;
@@ -72,7 +72,7 @@ public sealed class QMainEnergyDetailsDialog : QGameDialogBase
     void UpdateButton()
     {
         bool costsGems = _status != Status.energyFull && !UsesBooster;
-        buttonText.Node.SetActive(!costsGems);
+        confirm.SetActive(!costsGems);
         buttonBuyGroup.SetActive(costsGems);
         QLocalizeLabel.SetText(buttonText, _status == Status.energyFull ? "TID_CODE_ENERGY_GO" : "TID_CODE_RIFILL_NOW");
         buttonBuyText.Text = $"{Config.RefillEnergyPrice}";

@@ -14,7 +14,7 @@ public sealed class RatingTests
     [InlineData(14, true, "yes yes", "enjoy_yes rate_no done")]
     public void Every_way_through_the_questions_answers_once(int level, bool isInStore, string presses, string expected)
     {
-        using var game = new TestGame(new() { Level = level, PopUps = true, Settings = isInStore ? InStore : new() });
+        using var game = new TestGame(new() { Level = level, Settings = isInStore ? InStore : new() });
         game.CloseDialogs();
         var seen = game.Hear((QGB_SendSystemTapBi tap) => tap.systemType);
 
@@ -26,7 +26,7 @@ public sealed class RatingTests
     [Fact]
     public void After_a_no_it_keeps_quiet_for_two_weeks_or_until_a_new_build()
     {
-        using var game = new TestGame(new() { Level = 14, PopUps = true, Settings = InStore });
+        using var game = new TestGame(new() { Level = 14, Settings = InStore });
         Assert.True(Asks(game));
         Assert.False(Asks(game.Restart(TimeSpan.FromDays(13))));
         Assert.True(Asks(game.Restart(TimeSpan.FromDays(1))));

@@ -176,12 +176,10 @@ public sealed partial class TestGame : IDisposable
     {
         string name = path[(path.LastIndexOf('/') + 1)..path.LastIndexOf('_')];
         if (name == Tables.GetPopDialog().File && !_options.PopUps) return "[]";
-        bool silencesRating = name == Tables.GetGameConfig().File && !_options.PopUps;
-        if (!_options.Tables.TryGetValue(name, out Action<JsonArray>? change) && !silencesRating) return text;
+        if (!_options.Tables.TryGetValue(name, out Action<JsonArray>? change)) return text;
         var lenient = new JsonDocumentOptions { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
         JsonArray rows = JsonNode.Parse(text, documentOptions: lenient)!.AsArray();
-        if (silencesRating) rows[0]!["first_rate_level"] = int.MaxValue;
-        change?.Invoke(rows);
+        change(rows);
         return rows.ToJsonString();
     }
 

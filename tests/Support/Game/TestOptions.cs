@@ -14,7 +14,7 @@ public sealed record TestOptions
     /// <summary>Off: the record has passed all stories.</summary>
     public bool Stories { get; init; }
 
-    /// <summary>Off: the table of pop-ups is empty, and nobody is asked for a rating.</summary>
+    /// <summary>Off: the table of pop-ups is empty.</summary>
     public bool PopUps { get; init; }
 
     /// <summary>When the game is first started, in UTC, which is its time zone too. Noon of Monday, 1 June 2026, if not told.</summary>

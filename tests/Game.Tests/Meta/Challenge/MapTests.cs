@@ -24,11 +24,16 @@ public sealed class MapTests
         Assert.Equal(position == 18, game.Shows("allPassFlag"));
     }
 
-    [Fact]
-    public void After_a_win_the_stone_turns_then_the_cat_hops_and_the_next_one_opens()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(4)] // seconds until the map's pictures are loaded; the haze hides it so long
+    public void After_a_win_the_stone_turns_then_the_cat_hops_and_the_next_one_opens(double loading)
     {
         using var game = new TestGame(Begun(position: 1)).Wait(1);
-        game.Send(EnterChallenge.Create(Reason.LEVEL_FINISH, false, null)).Wait(0.6);
+        PendingPictures? pictures = loading > 0 ? new(game.World) : null;
+        game.Send(EnterChallenge.Create(Reason.LEVEL_FINISH, false, null)).Wait(loading);
+        pictures?.Finish();
+        game.Wait(0.6);
         Node cat = game.Find("marker")!;
         Vector2 from = Stop(game, "stage1").Seat, to = Stop(game, "stage2").Seat;
         Assert.Equal(("haa", from), (Looks(game)[..3], cat.LocalPosition));

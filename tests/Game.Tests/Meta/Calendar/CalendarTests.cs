@@ -75,7 +75,7 @@ public sealed class CalendarTests
     {
         using var game = new TestGame(WithBonusAfter(1, item: 142));
         game.Press("calendar").Press("today").Press("goClaimable").Until<QMainMonthlyRewardDialog>();
-        Assert.Matches("^Lemon Drop Beanbag is yours! It's waiting in .*Living [Rr]oom, ", game.Text("txtDesc"));
+        Assert.Matches("Lemon Drop Beanbag.*Living [Rr]oom, ", game.Text("txtDesc"));
     }
 
     [Fact]

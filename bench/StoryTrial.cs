@@ -14,6 +14,9 @@ sealed class StoryTrial : IDisposable
     const int LastLevel = 60, LevelOfTerrace = 25;
     const double WinsForEachPiece = 1.7;    // brings a player to the last level while the kitchen is furnished
 
+    /// <summary>Stories about no room that every player hears; the others depend on an answer, a lesson or a level.</summary>
+    static readonly string[] AlwaysTold = ["soup", "closing_time", "next_saturday"];
+
     const double Look = 0.5, CalmSeconds = 5;
 
     readonly record struct Told(string Story, int Room, int Piece);
@@ -38,7 +41,8 @@ sealed class StoryTrial : IDisposable
                 record.ModifyTickets(100_000);
                 foreach (string introduction in (string[])["new_player_1", "new_player_2"]) record.SetStoryPassed(introduction, 0);
             },
-            Services = _ => QEventManager.Instance.Listen<StoryStart>(e => _told.Add(new(e.storyId, Home.currentRoom?.id ?? 0, _bought.Count))),
+            Services = _ => QEventManager.Instance.Listen<StoryStart>(
+                e => _told.Add(new(e.storyId, Home.currentRoom?.id ?? 0, _bought.Count))),
         });
     }
 
@@ -120,8 +124,8 @@ sealed class StoryTrial : IDisposable
 
     bool Buy()
     {
-        QFurnitureGroupData[] offered = [.. _game.RoomData.furnitureGroups.Where(group => group is { unlocked: true, entry.PriceType: not 2 }
-            || group is { decorated: true, isFurnished: false })];
+        QFurnitureGroupData[] offered = [.. _game.RoomData.furnitureGroups.Where(group =>
+            group is { unlocked: true, entry.PriceType: not 2 } or { decorated: true, isFurnished: false })];
         if (offered.Length == 0) return false;
         QFurnitureGroupData group = offered[_dice.Next(offered.Length)];
         int[] styles = [.. group.availableSelectShowIds.Where(show => group.entry!._ShowPriceType[show - 1] != 2)];
@@ -186,11 +190,12 @@ sealed class StoryTrial : IDisposable
         foreach (QTableStory.Entry story in Stories)
         {
             Told told = _told.Find(other => other.Story == story.Id);
-            if (RoomOf(story) is not { } room)
+            int? about = RoomOf(story);
+            if (told.Story is null)
             {
-                if (told.Story is null && story.Id is "soup" or "closing_time" or "next_saturday") yield return $"{story.Id} was never told";
+                if (about is not null || AlwaysTold.Contains(story.Id)) yield return $"{story.Id} was never told";
             }
-            else if (told.Story is null) yield return $"{story.Id} was never told";
+            else if (about is not { } room) continue;
             else if (told.Room != room && story.Trigger != (int)QStoryTriggerType.NewRoomUnlocked)
                 yield return $"{story.Id} was told in room {told.Room}, not {room}";
             else if (told.Piece > _due[story.Id]) yield return $"{story.Id} was due with piece {_due[story.Id]} and told with {told.Piece}";

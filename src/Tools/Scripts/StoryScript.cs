@@ -7,7 +7,7 @@ namespace FernWick.Tools;
 public sealed class StoryScript : IScriptWords
 {
     const string Look = "wait 0.2";
-    const int QuietLooks = 8; // after so many idle checks a following story would have begun
+    const int QuietLooks = 12; // after so many idle checks a following story would have begun
     const int MostLooks = 3000;
 
     public IEnumerable<string>? Read(string line) => line switch

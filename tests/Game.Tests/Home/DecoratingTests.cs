@@ -162,8 +162,8 @@ public sealed class DecoratingTests : IDisposable
         _game.Record.SetLevel(8);
         foreach (int given in (int[])[Plant, 10111])
             _game.Record.ownedHouses.obtainFurnitureGroup(QTableManager.Instance.GetFurnitureGroupByID(given)!);
-        foreach (string place in (string[])["sofa", "wall", "floor", "curtains", "rug", "lamp", "plant",
-            "shelf", "pictures", "table", "armchair"])
+        foreach (string place in (string[])["sofa", "wall", "floor", "curtains", "rug", "pictures", "lamp",
+            "plant", "shelf", "table", "armchair"])
             _game.Furnish(place, 1);
 
         Assert.Equal(10000 - 300 - 250 - 350 - 200 - 200 - 250 - 400 - 350 - 400, _game.Record.GetCoins());

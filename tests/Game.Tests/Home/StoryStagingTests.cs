@@ -56,6 +56,22 @@ public sealed class StoryStagingTests
         Assert.Equal(turns, game.Top != page);
     }
 
+    [Theory] // from the first message to the last
+    [InlineData("postcard", "Sam right, Sam's mum left, Sam right, Sam's mum left")]
+    [InlineData("soup", "Rosa left, Sam right, Rosa left, Rosa left")]
+    public void A_chat_shows_whose_phone_it_is(string story, string expected)
+    {
+        using TestGame game = Unheard(story);
+        Tell(game, story);
+        game.Send(StoryJumpToLastStep.Create());
+        QGameDialogBase phone = game.Wait(3).Until<QStoryDialogBase>();
+
+        var messages = new List<ChatMessage>();
+        phone.Node.GetAllBelow(messages);
+        Assert.Equal(expected, string.Join(", ", messages.OrderByDescending(message => message.Node.WorldRect.Y)
+            .Select(message => $"{message.sender.Text} {(message.face.Node.WorldRect.X < phone.Node.WorldRect.Center.X ? "left" : "right")}")));
+    }
+
     [Fact]
     public void The_last_words_are_gone_when_the_buttons_of_the_home_return()
     {

@@ -1,0 +1,43 @@
+using System.Globalization;
+using QMatch3;
+
+namespace FernWick.Game.Tests;
+
+/// <summary>The two levels that end unlike the others.</summary>
+public sealed class LevelEndTests
+{
+    static TestGame Enter(int level, bool popUps)
+    {
+        var game = new TestGame(new() { Level = level, PopUps = popUps, Settings = new() { PracticeAds = false } });
+        for (int announcements = 0; announcements < 5; announcements++) game.Wait(3).CloseDialogs();
+        game.Press("uiMatch3").Until<QM3PregameDialog>();
+        game.Wait(1).Press("playButton").Until<QEraseGameDialog>();
+        return game.Wait(5);
+    }
+
+    [Fact]
+    public void Whoever_wants_no_more_moves_collects_the_coins_of_a_coin_level()
+    {
+        using TestGame game = Enter(10, popUps: false);
+        long before = game.Record.GetCoins();
+        game.Run("play").Until<QGameGoldLevelAddTimeDialog>();
+        int collected = int.Parse(game.Text("coins"), CultureInfo.InvariantCulture);
+        Assert.True(collected > 0);
+
+        game.Wait(1).Press("collect").Until<QM3GameLevelCompleteDialog>();
+
+        Assert.InRange(game.Record.GetCoins(), before + collected, long.MaxValue);
+    }
+
+    [Fact]
+    public void Everybody_comes_when_the_last_level_is_won()
+    {
+        using TestGame game = Enter(QTableManager.Instance.GetM3Level().entries[^1].Id, popUps: true);
+        QEraseManager.Instance.eraseController!.EraseEnd(EraseEndType.SUCCESS);
+        game.Until<QM3GameLevelCompleteDialog>();
+
+        game.Wait(3).Press("continueButton").Until<QCommonMessageDialog>();
+
+        Assert.True(game.Wait(1).Shows("neighbours"));
+    }
+}

@@ -66,6 +66,20 @@ public sealed class ScriptTests
     }
 
     [Theory]
+    [InlineData(1 / 60.0)]
+    [InlineData(1.0)] // on a busy machine, where a tween moves on by a tenth of a second in such a frame
+    public void Clicks_what_slides_in_when_it_has_come_to_rest(double frame)
+    {
+        Node slider = Area("slider", _world.ActiveScene, -500, 800);
+        slider.Add<Button>().Clicked += () => _calls.Add("slider");
+        slider.MoveWorldTo(new(1000, 800), seconds: 1);
+        var player = new ScriptPlayer(_world, "test.txt", "click slider");
+        Assert.True(_world.StepUntil(() => player.IsOver, seconds: 60, frame));
+        Assert.Null(player.Fault);
+        Assert.Equal(["slider"], _calls);
+    }
+
+    [Theory]
     [InlineData("jump", "'jump ' is no step. Steps: wait SECONDS")]
     [InlineData("wait long", "'wait long' is no step")]
     [InlineData("key Nothing", "'key Nothing' is no step")]

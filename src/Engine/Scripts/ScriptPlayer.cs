@@ -10,10 +10,16 @@ namespace FernWick.Engine;
 /// </summary>
 public sealed class ScriptPlayer
 {
-    /// <summary>How long "until" waits, in real time: loading and requests don't speed up with the world's clock.</summary>
+    /// <summary>How long "until" waits at least, in real time: loading and requests don't speed up with the world's clock.</summary>
     const double PatienceSeconds = 60;
-    /// <summary>How long "click" waits for a target that is still moving in or is covered.</summary>
-    const double ClickPatienceSeconds = 6;
+
+    /// <summary>
+    /// How many frames "until" waits at least, and "click" for a target that is covered or moves. A busy machine has fewer in a second.
+    /// </summary>
+    const int PatienceFrames = 1800, ClickPatienceFrames = 900;
+
+    /// <summary>What moves less in a frame is at rest.</summary>
+    const float RestDistance = 1;
     const float DragSeconds = 0.3f;
 
     static readonly string[] Steps =
@@ -86,14 +92,14 @@ public sealed class ScriptPlayer
         switch (verb)
         {
             case "wait" when Numbers(rest) is [var seconds]:
-                double end = _world.Time.RealTotal + seconds;
-                while (_world.Time.RealTotal < end) yield return null;
+                // As much as tweens move on: after a long frame that is less than the time gone by.
+                for (double time = 0; time < seconds; time += _world.Time.RealDelta) yield return null;
                 break;
             case "until" when rest.Length > 0:
                 long start = Stopwatch.GetTimestamp();
-                while (Missing(rest) is { } fault)
+                for (int frames = 0; Missing(rest) is { } fault; frames++)
                 {
-                    if (Stopwatch.GetElapsedTime(start).TotalSeconds > PatienceSeconds)
+                    if (frames > PatienceFrames && Stopwatch.GetElapsedTime(start).TotalSeconds > PatienceSeconds)
                         throw new StepException($"{fault}, even after {PatienceSeconds} s");
                     yield return null;
                 }
@@ -102,18 +108,15 @@ public sealed class ScriptPlayer
                 if (Missing(rest) is { } missing) throw new StepException(missing);
                 break;
             case "click" when rest.Length > 0:
-                if (Numbers(rest) is [var x, var y]) MoveTo(new(x, y));
+                if (Numbers(rest) is [var x, var y])
+                {
+                    MoveTo(new(x, y));
+                    yield return null;
+                }
                 else
                 {
-                    double last = _world.Time.RealTotal + ClickPatienceSeconds;
-                    while (Hindrance(rest) is { } hindrance)
-                    {
-                        if (_world.Time.RealTotal > last) throw new StepException(hindrance);
-                        yield return null;
-                    }
-                    MoveTo(NodeSearch.Find(_world.Root, rest)!.WorldRect.Center);
+                    for (IEnumerator aim = AimAt(rest); aim.MoveNext();) yield return null;
                 }
-                yield return null;
                 _input.Press();
                 yield return null;
                 yield return null;
@@ -171,6 +174,25 @@ public sealed class ScriptPlayer
                 break;
             default:
                 throw new StepException($"'{verb} {rest}' is no step. Steps: {string.Join(", ", Steps)}");
+        }
+    }
+
+    /// <summary>Follows the named object with the pointer until that rests on it. Yields to let a frame pass.</summary>
+    IEnumerator AimAt(string name)
+    {
+        Vector2 last = new(float.NaN);
+        for (int frames = 0; ; frames++)
+        {
+            string? hindrance = Hindrance(name);
+            if (hindrance is null)
+            {
+                Vector2 place = NodeSearch.Find(_world.Root, name)!.WorldRect.Center;
+                if (Vector2.Distance(place, last) < RestDistance) yield break;
+                MoveTo(last = place);
+                hindrance = $"'{name}' doesn't come to rest";
+            }
+            if (frames > ClickPatienceFrames) throw new StepException(hindrance);
+            yield return null;
         }
     }
 

@@ -55,7 +55,10 @@ public sealed class InterstitialTests
     [Fact]
     public void Changing_rooms_has_a_cool_down_of_its_own_that_outlasts_a_restart()
     {
-        using var ads = new AdGame(new() { Record = record => record.ownedHouses.addHouse(QTableManager.Instance.GetHouseByID(1)!, 2, false, false) });
+        using var ads = new AdGame(new()
+        {
+            Record = record => record.ownedHouses.addHouse(QTableManager.Instance.GetHouseByID(1)!, 2, false, false),
+        });
         ads.Game.Press("uiHome").Wait(1).Press("room[1]").Wait(1).Press("unlocked_button").Wait(AdGame.ShowSeconds + 3);
         Assert.Single(ads.Admob.Shows);
 

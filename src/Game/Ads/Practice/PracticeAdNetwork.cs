@@ -38,6 +38,6 @@ public sealed class PracticeAdNetwork : IAdNetwork
         else tell(new AdSignal.FailedToOpen(AdError.INTERNAL_ERROR));
     }
 
-    /// <summary>A clock that was set back doesn't count as a long time to wait.</summary>
+    /// <summary>A last one in the future means that the clock was set back, and doesn't hold up the next.</summary>
     static bool IsInterstitialDue() => (Now - QTimeUtils.LoadDateTime(LastInterstitialKey, default)).Duration() >= BetweenInterstitials;
 }

@@ -74,7 +74,7 @@ public sealed partial class QMainWeeklyChallengeDialog : QGameDialogBase
         LoadBackground();
         BuildNodes(nodeList);
         // A step that the haze would hide is taken when it lifts.
-        bool isHidden = _challengeMap is { IsLoaded: false };
+        bool isHidden = haze.ActiveSelf && _challengeMap is { IsLoaded: false };
         UpdateNodes(Challenge.position, isHidden ? Reason.INIT : reason);
         if (haze.ActiveSelf) StartRoutine(LiftHaze(isHidden ? reason : null));
         UpdateResetButton();

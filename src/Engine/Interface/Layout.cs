@@ -105,8 +105,8 @@ public abstract class Layout : Component
 
     static void FitText(Node node, Label label)
     {
-        Vector2 size = label.PreferredSize;
-        if (label.Wrap) size.X = node.Size.X;
+        Vector2 size = label.WidestLine > 0 ? label.SizeFor(label.WidestLine) + Vector2.UnitX : label.PreferredSize;
+        if (label.Wrap && label.WidestLine == 0) size.X = node.Size.X;
         if (Vector2.DistanceSquared(size, node.Size) > 1e-4f) node.Size = size;
     }
 }

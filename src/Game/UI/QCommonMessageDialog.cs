@@ -6,7 +6,7 @@ public sealed class QCommonMessageDialog : QGameDialogBase
     /// <summary>What the close cross reports; 0 is the confirming button.</summary>
     public static readonly int CLOSE_INDEX = -1;
 
-    static readonly Vector2 CelebrationPlace = new(0, -290), CelebrationSize = new(848, 452), CelebrationTextSize = new(680, 116);
+    static readonly Vector2 CelebrationPlace = new(0, -290), CelebrationSize = new(848, 452);
 
     Action<int>? _callback;
     bool _responseBackKey = true;
@@ -34,7 +34,7 @@ public sealed class QCommonMessageDialog : QGameDialogBase
     public void Celebrate()
     {
         face.SetActive(false);
-        messageLabel.Node.Size = CelebrationTextSize;
+        messageLabel.WidestLine = CelebrationSize.X - 168;
         messageLabel.FontSize = 40;
         (panel.Position, panel.Size) = (CelebrationPlace, CelebrationSize);
         Templates.Make("Dialogs/Parts/Finale", Node).MoveToBack();

@@ -68,8 +68,10 @@ public sealed class StoryStagingTests
 
         var messages = new List<ChatMessage>();
         phone.Node.GetAllBelow(messages);
-        Assert.Equal(expected, string.Join(", ", messages.OrderByDescending(message => message.Node.WorldRect.Y)
-            .Select(message => $"{message.sender.Text} {(message.face.Node.WorldRect.X < phone.Node.WorldRect.Center.X ? "left" : "right")}")));
+        Assert.Equal(expected, string.Join(", ", messages.OrderByDescending(message => message.Node.WorldRect.Y).Select(Describe)));
+
+        string Describe(ChatMessage message) =>
+            $"{message.sender.Text} {(message.face.Node.WorldRect.X < phone.Node.WorldRect.Center.X ? "left" : "right")}";
     }
 
     [Fact]

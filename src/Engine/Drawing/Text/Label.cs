@@ -39,6 +39,9 @@ public sealed class Label : Graphic
     /// <summary>Breaks lines at the node's width.</summary>
     public bool Wrap { get => _wrap; set => Set(ref _wrap, value); }
 
+    /// <summary>In a layout a wrapped text is as wide as its longest line, and wraps at this width; 0 keeps the node's width.</summary>
+    public float WidestLine { get; set; }
+
     /// <summary>Reduces the font size until the text fits into the node.</summary>
     public bool Shrink { get => _shrink; set => Set(ref _shrink, value); }
 

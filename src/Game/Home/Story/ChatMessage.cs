@@ -10,17 +10,15 @@ public sealed class ChatMessage : Component
     public Image face = null!, bubble = null!;
     public Node avatar = null!, tail = null!, ownTail = null!;
 
-    /// <summary>The tint of the owner's bubbles, and the widest line of a text.</summary>
+    /// <summary>The tint of the owner's bubbles.</summary>
     public Color OwnColor { get; set; } = Color.White;
-    public float WidestLine { get; set; } = 400;
 
-    public void Show(QTableStoryContent.Entry step, string content)
+    public void Show(QTableStoryContent.Entry step)
     {
         bool isOwn = step.RolePosition == OwnSide;
         face.SetPicture($"Icons/hero_{step.MobileName.Replace(NamePrefix, "", StringComparison.Ordinal).ToLowerInvariant()}");
         tail.SetActive(!isOwn);
         ownTail.SetActive(isOwn);
-        text.Node.Size = text.Node.Size with { X = MathF.Min(text.WidthOf(content) + 1, WidestLine) };
         if (!isOwn) return;
         avatar.MoveToFront();
         bubble.Color = OwnColor;

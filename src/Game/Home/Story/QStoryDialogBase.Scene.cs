@@ -101,16 +101,16 @@ public partial class QStoryDialogBase
             if (QTableManager.Instance.GetStoryContentByID(id) is not { } earlier || earlier.MobileTitle != _cfg.MobileTitle) continue;
             ChatMessage line = message.Node.Copy<ChatMessage>();
             Write(line.text, earlier.Content);
-            ShowMessage(line, earlier, line.text.Text);
+            ShowMessage(line, earlier);
         }
-        ShowMessage(message, _cfg, _content);
+        ShowMessage(message, _cfg);
         message.Node.MoveToFront();
     }
 
-    void ShowMessage(ChatMessage line, QTableStoryContent.Entry step, string content)
+    void ShowMessage(ChatMessage line, QTableStoryContent.Entry step)
     {
         Write(line.sender, step.MobileName);
-        line.Show(step, content);
+        line.Show(step);
     }
 
     void ShowOptions()

@@ -53,6 +53,18 @@ public sealed class InterstitialTests
     }
 
     [Fact]
+    public void They_follow_a_level_that_was_won_and_one_that_was_lost()
+    {
+        using var ads = new AdGame();
+        TestGame game = ads.Game;
+        game.StartLevel("1").Run("play").Until<QMatch3.QM3GameLevelCompleteDialog>(60);
+        game.Wait(45).StartLevel("20").Run("play badly").Until<QM3GameContinueDialog>();
+        game.Press("leave").Press("later").Until<QM3GameRestartDialog>();
+        game.Wait(AdGame.ShowSeconds);
+        Assert.Equal(["level_complete", "level_failed"], ads.Analytics.Named("q_qad_ad_close").Select(report => report["slot"]));
+    }
+
+    [Fact]
     public void Changing_rooms_has_a_cool_down_of_its_own_that_outlasts_a_restart()
     {
         using var ads = new AdGame(new()

@@ -11,19 +11,24 @@ public sealed class PracticeAdTests
     [Theory]
     [InlineData("59", 3)]      // moves
     [InlineData("15", 10)]     // seconds
-    public void A_lost_level_goes_on_after_a_whole_video_and_is_over_after_half_of_one(string level, int more)
+    public void A_lost_level_goes_on_after_each_of_two_whole_videos_and_is_over_after_half_of_one(string level, int more)
     {
         using var game = new TestGame(new() { Level = int.Parse(level) }) { IsOnline = false };
         List<int> added = game.Hear((EraseIncreaseMove e) => e.move);
+        game.StartLevel(level);
+        for (int video = 0; video < 2; video++)
+        {
+            Lose(game).Press("watch").Until(() => game.Shows("PracticeAd")).Wait(4.5);
+            Assert.False(game.Logic<QAudioLogic>().CanPlayMusic());
+            Assert.Equal(video, added.Count);
+            game.Until(() => added.Count > video, 3).Wait(2);
+            Assert.False(Run.IsLevelEnded());
+        }
+        Lose(game).Until<QM3GameRestartDialog>(); // no third one is offered
 
-        Lose(game.StartLevel(level)).Press("watch").Until(() => game.Shows("PracticeAd")).Wait(4.5);
-        Assert.False(game.Logic<QAudioLogic>().CanPlayMusic());
-        Assert.Empty(added);
-        game.Until(() => added.Count > 0, 3).Wait(2);
-        Assert.False(Run.IsLevelEnded());
-
+        game.Press("playButton").UntilTurn();
         Lose(game).Press("watch").Until(() => game.Shows("PracticeAd")).Wait(2).PressBack().Until<QM3GameRestartDialog>();
-        Assert.Equal([more], added);
+        Assert.Equal([more, more], added);
     }
 
     [Fact]

@@ -173,6 +173,19 @@ public sealed class HomeLessonTests
     }
 
     [Fact]
+    public void A_newer_record_from_the_server_ends_the_lesson_of_the_old_one()
+    {
+        using TestGame game = Newcomer();
+        game.Until(() => game.Shows("guideNode"));
+        QAccountManager account = QAccountManager.Instance;
+        account.userDataServer.FromJson(game.Saved());
+        account.userDataServer.IncreaseRecordVersion();
+        account.DiffLocalRemoteData();
+        Assert.Equal(QUserVersionMap.RecordMergeResult.UseServer, account.lastTimeMergeResult);
+        Assert.False(QGameRuntime.Instance.IsIntroRunning());
+    }
+
+    [Fact]
     public void The_fourth_tap_frees_a_player_whose_button_lies_outside_the_hole()
     {
         using TestGame game = Newcomer();

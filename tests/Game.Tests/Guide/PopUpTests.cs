@@ -50,15 +50,17 @@ public sealed class PopUpTests
     }
 
     [Fact]
-    public void Nothing_pops_up_over_a_level()
+    public void Nothing_pops_up_over_a_story_or_a_level()
     {
-        using TestGame game = WithChain("000");
+        using TestGame game = WithChain("000", hasStories: true);
         var asked = game.Hear((TryPopDialog e) =>
         {
             e.trigger(QCommonMessageDialog.Show(isTwoButton: false, null));
             return e.eventType;
         });
-        game.Send(PopCondition.Create(Condition.m3_fail));
+        game.Until(() => game.Top is QStoryDialogBase).Send(PopCondition.Create(Condition.m3_fail));
+        Assert.Empty(asked);
+        game.Run("skip stories").Wait(1).Send(PopCondition.Create(Condition.m3_fail));
 
         game.StartLevel("3");
         game.Send(PopCondition.Create(Condition.m3_fail));
@@ -66,9 +68,10 @@ public sealed class PopUpTests
     }
 
     /// <summary>The rows stand in the table against their order.</summary>
-    static TestGame WithChain(string eats) => new(new()
+    static TestGame WithChain(string eats, bool hasStories = false) => new(new()
     {
         PopUps = true,
+        Stories = hasStories,
         Tables =
         {
             ["pop_dialog"] = rows =>

@@ -7,18 +7,20 @@ public sealed class RatingTests
     static readonly GameSettings InStore = new() { StorePage = "ftp://no.browser.opens.this" };
 
     [Theory]
-    [InlineData(13, true, "", "refused")]
-    [InlineData(14, false, "", "refused")] // nowhere to rate it
-    [InlineData(14, true, "no", "enjoy_no done")]
-    [InlineData(14, true, "yes no", "enjoy_yes rate_no done")]
-    [InlineData(14, true, "yes yes", "enjoy_yes rate_no done")]
-    public void Every_way_through_the_questions_answers_once(int level, bool isInStore, string presses, string expected)
+    [InlineData(13, true, "", "coins")]
+    [InlineData(14, false, "", "coins")] // nowhere to rate it
+    [InlineData(14, true, "no", "enjoy_no coins")]
+    [InlineData(14, true, "yes no", "enjoy_yes rate_no coins")]
+    [InlineData(14, true, "yes yes", "enjoy_yes rate_no coins")]
+    public void After_a_win_every_way_through_the_questions_leads_on_once(int level, bool isInStore, string presses, string expected)
     {
-        using var game = new TestGame(new() { Level = level, Settings = isInStore ? InStore : new() });
-        game.CloseDialogs();
-        var seen = game.Hear((QGB_SendSystemTapBi tap) => tap.systemType);
+        GameSettings settings = isInStore ? InStore : new();
+        using var game = new TestGame(new() { Level = level, Settings = settings with { PracticeAds = false } });
+        game.CloseDialogs().StartLevel("1").Run("play").Until<QMatch3.QM3GameLevelCompleteDialog>(60);
+        List<string> seen = game.Hear((QGB_SendSystemTapBi tap) => tap.systemType);
+        QEventManager.Instance.Listen<UserAddItemWithAnim>(_ => seen.Add("coins"));
 
-        game.Send(TryRateIt.Create(() => seen.Add("done"), () => seen.Add("refused")));
+        game.Wait(3).Press("continueButton");
         foreach (string button in presses.Split(' ', StringSplitOptions.RemoveEmptyEntries)) game.Wait(1).Press(button).Wait(1);
         Assert.Equal(expected, string.Join(' ', seen));
     }

@@ -28,11 +28,16 @@ public sealed class ChallengeClockTests
     [Fact]
     public void A_stage_draws_its_page_from_week_stage_and_restart()
     {
-        using var game = new TestGame();
+        TestOptions options = Begun();
+        options.Tables["m3_stage_weekly"] = rows => rows[0]!["m3_file_5"] = "2";
+        using var game = new TestGame(options);
         var logic = game.Logic<QChallengeLogic>();
         Assert.Equal([4, 7, 8, 1, 0],
             [logic.RandomM3Index(ThisWeek, 1, 0), logic.RandomM3Index(ThisWeek, 2, 0), logic.RandomM3Index(ThisWeek, 1, 1),
                 logic.RandomM3Index(20180928, 7, 0), logic.RandomM3Index(20180921, 7, 0)]);
+
+        int columns = game.OpenMap().StartStage().Board.eraseMap.width;
+        Assert.Equal(7, columns); // only the second level is so narrow
     }
 
     [Fact]

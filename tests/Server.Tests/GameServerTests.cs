@@ -208,7 +208,8 @@ public sealed class GameServerTests : IDisposable
         Assert.Equal(HttpStatusCode.UnsupportedMediaType, bare.StatusCode);
 
         byte[] cut = "--x\r\nContent-Disposition: form-data; name=\"file\"; filename=\"a.jpg\"\r\n\r\nabc"u8.ToArray();
-        var form = new ByteArrayContent(cut) { Headers = { ContentType = new("multipart/form-data") { Parameters = { new("boundary", "x") } } } };
+        var form = new ByteArrayContent(cut);
+        form.Headers.ContentType = new("multipart/form-data") { Parameters = { new("boundary", "x") } };
         using var broken = await http.PostAsync("/upload/verandel", form);
         Assert.Equal(HttpStatusCode.BadRequest, broken.StatusCode);
 

@@ -5,7 +5,9 @@ public sealed class ContentFiles(string root)
 {
     readonly List<(string Folder, Lazy<Bundle> Bundle)> _packed = [];
 
-    /// <summary>The folder on disk, for tools that list it. A published game has part of the content in bundles, so the game asks by path.</summary>
+    /// <summary>
+    /// The folder on disk, for tools that list it. A published game has part of the content in bundles, so the game asks by path.
+    /// </summary>
     public string Root { get; } = Path.GetFullPath(root);
 
     /// <summary>The folder "content" beside the program, or above it when it runs from its source.</summary>

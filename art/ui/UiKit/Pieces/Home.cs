@@ -16,7 +16,7 @@ public sealed class Home(Theme theme)
         yield return new Piece("card_owned", "the card of what is in use", 140, 140, Owned) { Slice = 48, Padding = new(16, 16, 16, 21) };
         yield return new Piece("marker", "hangs over a place in the room; its tip points at the place", 120, 140, Marker);
         yield return new Piece("window", "an open window, for somebody who looks out of it", 160, 160, Window) { Slice = 54 };
-        yield return new Piece("window_sill", "the sill, drawn after whoever stands behind it", 160, 34, Sill) { Slice = new(40, 12, 40, 16) };
+        yield return new Piece("window_sill", "the sill, drawn after who stands behind it", 160, 34, Sill) { Slice = new(40, 12, 40, 16) };
         yield return new Piece("photo_frame", "lies over a photo that ends 12 inside it", 120, 120, Frame) { Slice = 48, Bleed = 2 };
     }
 

@@ -1,5 +1,3 @@
-using GameEvents;
-
 namespace QMatch3;
 
 /// <summary>Dynamic difficulty: levels help a player who keeps failing, and ask a little more of one who wins easily.</summary>

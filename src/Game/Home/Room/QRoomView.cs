@@ -135,7 +135,8 @@ public sealed class QRoomView : QComponentBase
 
     public void SelectFurniture(QFurnitureGroupView view)
     {
-        if (isPlayingRoomFinish) return;
+        // A story may begin while the player presses a piece.
+        if (isPlayingRoomFinish || Ask<bool>(GameEvents.HasStoryRunning.Create)) return;
         foreach (QFurnitureGroupView group in _groups) group.SetSelected(group == view);
         Send(GameEvents.HomeSelectFurnitureGroup.Create(view));
     }

@@ -32,6 +32,20 @@ public sealed class PointerTests
         return node;
     }
 
+    [Fact]
+    public void What_a_click_will_need_loads_while_the_pointer_comes()
+    {
+        List<Sheet> asked = [];
+        _world.Get<Pictures>().Loading = (sheet, _) => asked.Add(sheet);
+        Picture picture = _world.Get<Pictures>().Get("Cast/cat_smile");
+        Area("play", 500, 500).Add<LoadsAhead>().Picture = picture;
+
+        _input.Move(new(500, 300));
+        Assert.Empty(asked);
+        _input.Move(new(500, 500));
+        Assert.Equal([picture.Sheet], asked);
+    }
+
     void Click(float x, float y)
     {
         _input.Move(new(x, y));

@@ -192,15 +192,16 @@ public partial class QStoryDialogBase : QGameDialogBase
     {
         if (message is null) FitLetters(); // a bubble on the phone grows with its text
         bool hasTags = _content.Contains('<');
-        double start = World.Time.Total;
+        float seconds = 0; // not the world's time, which also passes while the dialog waits for its pictures
         while (!_textAnimInterrupted)
         {
-            int letters = 1 + (int)((World.Time.Total - start) / LetterSeconds);
+            int letters = 1 + (int)(seconds / LetterSeconds);
             if (letters >= _content.Length) break;
             txtContent.Text = hasTags
                 ? GameUtils.CheckRichTextComplete(_content[..letters])
                 : $"{_content[..letters]}<color=#00000000>{_content[letters..]}";
             yield return null;
+            seconds += World.Time.Delta;
         }
         txtContent.Text = _content;
         _textAnimCompleted = true;

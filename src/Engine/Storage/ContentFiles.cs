@@ -3,7 +3,7 @@ namespace FernWick.Engine;
 /// <summary>The files that come with the game, by their path below the content folder, with "/" and their extension.</summary>
 public sealed class ContentFiles(string root)
 {
-    readonly List<(string Folder, Lazy<Bundle> Bundle)> _packed = [];
+    readonly List<(string Folder, Lazy<Bundle?> Bundle)> _packed = [];
 
     /// <summary>
     /// The folder on disk, for tools that list it. A published game has part of the content in bundles, so the game asks by path.
@@ -32,7 +32,18 @@ public sealed class ContentFiles(string root)
     /// <summary>Files of the folder that don't lie on disk are looked for in this bundle of the content, if there is one.</summary>
     public void AddBundle(string folder, string bundlePath)
     {
-        if (Find(bundlePath) is { } file) _packed.Add((folder + "/", new(() => Bundle.OfFile(file))));
+        if (Find(bundlePath) is { } file) _packed.Add((folder + "/", new(() => OpenBundle(file))));
+    }
+
+    /// <summary>Null for a damaged one: then its files are missing.</summary>
+    static Bundle? OpenBundle(string file)
+    {
+        try { return Bundle.OfFile(file); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
+        {
+            Log.Error($"'{file}' can't be read: {e.Message}");
+            return null;
+        }
     }
 
     public bool Exists(string path) => Find(path) is not null || BundleOf(path)?.Exists(path) == true;
@@ -43,7 +54,7 @@ public sealed class ContentFiles(string root)
 
     Bundle? BundleOf(string path)
     {
-        foreach ((string folder, Lazy<Bundle> bundle) in _packed)
+        foreach ((string folder, Lazy<Bundle?> bundle) in _packed)
             if (path.StartsWith(folder, StringComparison.Ordinal)) return bundle.Value;
         return null;
     }

@@ -123,6 +123,6 @@ sealed class Options
 
     static (int, int) Pair(string text) => text.Split('x') is [var width, var height]
         ? (int.Parse(width, NumberStyles.None, CultureInfo.InvariantCulture),
-        int.Parse(height, NumberStyles.None, CultureInfo.InvariantCulture))
+            int.Parse(height, NumberStyles.None, CultureInfo.InvariantCulture))
         : throw new FormatException();
 }

@@ -6,8 +6,15 @@ namespace FernWick.Engine;
 /// </summary>
 public sealed class Picture
 {
-    internal Picture(string path, Sheet sheet, int x, int y, int width, int height) =>
-        (Path, Sheet, X, Y, Width, Height) = (path, sheet, x, y, width, height);
+    internal Picture(string path, Sheet sheet, int x, int y, int width, int height)
+    {
+        Path = path;
+        Sheet = sheet;
+        X = x;
+        Y = y;
+        Width = width;
+        Height = height;
+    }
 
     public string Path { get; }
 

@@ -66,6 +66,10 @@ public sealed class Overlay : Component
         _text.Append(hit is null ? "nothing under the pointer" : hit.Node.Path);
         _window.Describe(_text.Append('\n'));
         _label.Text = _text.ToString();
-        (_frames, _sum, _longest, _left, _isFresh) = (0, 0, 0, Interval, true);
+        _frames = 0;
+        _sum = 0;
+        _longest = 0;
+        _left = Interval;
+        _isFresh = true;
     }
 }

@@ -14,8 +14,14 @@ namespace FernWick.Engine;
 /// </summary>
 public sealed class AnimationClip
 {
-    internal AnimationClip(string name, float length, bool loop, ClipTrack[] tracks, ClipCall[] calls) =>
-        (Name, Length, Loop, Tracks, Calls) = (name, length, loop, tracks, calls);
+    internal AnimationClip(string name, float length, bool loop, ClipTrack[] tracks, ClipCall[] calls)
+    {
+        Name = name;
+        Length = length;
+        Loop = loop;
+        Tracks = tracks;
+        Calls = calls;
+    }
 
     public string Name { get; }
 

@@ -17,7 +17,10 @@ sealed class PathTween : Tween
     public PathTween(Node node, ReadOnlySpan<Vector2> points, float seconds, Ease ease, bool smooth,
         Func<Node, Vector2> get, Action<Node, Vector2> set) : base(node, seconds, ease)
     {
-        (_node, _get, _set, _smooth) = (node, get, set, smooth);
+        _node = node;
+        _get = get;
+        _set = set;
+        _smooth = smooth;
         _corners = [default, .. points];
         _line = new Vector2[smooth ? points.Length * PiecesInABow + 1 : _corners.Length];
         _ways = new float[_line.Length];

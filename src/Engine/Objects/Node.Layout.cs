@@ -66,8 +66,8 @@ public sealed partial class Node
     /// <summary>The sorting layer of the node and its subtree; null inherits the parent's.</summary>
     public SortingLayer? SortingLayer
     {
-        get =>
-        _sortingLayer; set { if (_sortingLayer != value) { _sortingLayer = value; World.TreeChanged(); } }
+        get => _sortingLayer;
+        set { if (_sortingLayer != value) { _sortingLayer = value; World.TreeChanged(); } }
     }
     SortingLayer? _sortingLayer;
 

@@ -48,7 +48,10 @@ public sealed class Request : Wait
 
     internal void End(int status, byte[] bytes, string error)
     {
-        (Status, Bytes, Error, IsDone) = (status, bytes, error, true);
+        Status = status;
+        Bytes = bytes;
+        Error = error;
+        IsDone = true;
         Cancellation.Dispose();
     }
 

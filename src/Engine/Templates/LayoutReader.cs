@@ -52,9 +52,8 @@ sealed class LayoutReader(Recipe recipe, ValueReader reader)
         }
 
         // Without a size of its own, the node takes its picture's.
-        Vector2 natural = recipe.PartOf(typeof(Image))?.Settings.Find(s =>
-            s.Value is Constant { Content: Picture }).Value is Constant { Content: Picture picture }
-            ? picture.Size : Vector2.Zero;
+        Vector2 natural = recipe.PartOf(typeof(Image))?.Settings.Find(s => s.Value is Constant { Content: Picture }).Value
+            is Constant { Content: Picture picture } ? picture.Size : Vector2.Zero;
         bool isWide = recipe.AnchorMin.X != recipe.AnchorMax.X, isTall = recipe.AnchorMin.Y != recipe.AnchorMax.Y;
         Vector2 size = new(_width ?? (isWide ? 0 : natural.X), _height ?? (isTall ? 0 : natural.Y));
         Vector2 hangs = new(isWide ? 0.5f : recipe.AnchorMin.X, isTall ? 0.5f : recipe.AnchorMin.Y);

@@ -18,8 +18,13 @@ sealed class TemplateInstance(Recipe top, TemplateInstance? outer)
         // The nodes stay inactive, so that no hook runs before all settings and references are in place.
         Node node = MakeNodes(top, parent, false);
         if (like is not null)
-            (node.AnchorMin, node.AnchorMax, node.Pivot, node.SizeDelta, node.Position) =
-                (like.AnchorMin, like.AnchorMax, like.Pivot, like.SizeDelta, like.Position);
+        {
+            node.AnchorMin = like.AnchorMin;
+            node.AnchorMax = like.AnchorMax;
+            node.Pivot = like.Pivot;
+            node.SizeDelta = like.SizeDelta;
+            node.Position = like.Position;
+        }
         SetParts(top);
         node.ActiveSelf = active;
         return node;

@@ -40,6 +40,6 @@ public static partial class QGameTableTools
         (room ?? user.ownedHouses.getUnlockedRoom(FindRoomForFurnitureGroup(groupId)))?.getFurnitureGroup(groupId);
 
     static QTableStory.Entry? FindUnheard(QUserData user, QStoryTriggerType trigger, Predicate<int> holds) =>
-        Stories.FirstOrDefault(story =>
-        story.Trigger == (int)trigger && !user.IsStoryPassed(story.Id) && int.TryParse(story.TriggerPara, out int id) && holds(id));
+        Stories.FirstOrDefault(story => story.Trigger == (int)trigger && !user.IsStoryPassed(story.Id)
+            && int.TryParse(story.TriggerPara, out int id) && holds(id));
 }

@@ -31,7 +31,12 @@ public sealed class NumberAnim
 
     public void Init(IncType type, string format, double min, double max, double current)
     {
-        (eType, strFormat, Min, Max, Current, Target) = (type, format, min, max, current, current);
+        eType = type;
+        strFormat = format;
+        Min = min;
+        Max = max;
+        Current = current;
+        Target = current;
         InChange = false;
     }
 

@@ -20,9 +20,10 @@ public sealed class ReportTests : IDisposable
     {
         _analytics.Reports.Clear();
         _game.Send(sent);
-        return string.Join(" | ", _analytics.Reports.Where(report => report.Keys.Take(Common.Length).SequenceEqual(Common))
-            .Select(report =>
-            string.Join(' ', [report.Name, .. report.Parameters.Skip(Common.Length).Select(p => $"{p.Name}={p.Value}")])));
+        return string.Join(" | ", _analytics.Reports
+            .Where(report => report.Keys.Take(Common.Length).SequenceEqual(Common))
+            .Select(report => string.Join(' ',
+                [report.Name, .. report.Parameters.Skip(Common.Length).Select(p => $"{p.Name}={p.Value}")])));
     }
 
     [Fact]

@@ -75,8 +75,7 @@ sealed class RandomPages(Random random)
         if (kind.Layer != QElementLayer.OBJECT || x + kind.Width > _page.width || y + kind.Height > _page.height) return;
         var cells = from dx in Enumerable.Range(0, kind.Width)
                     from dy in Enumerable.Range(0, kind.Height)
-                    select x
-            + dx + (y + dy) * _page.width;
+                    select x + dx + (y + dy) * _page.width;
         if (cells.Any(i => board[i] != "RANDOM")) return;
         foreach (int i in cells) board[i] = kind.Id.ToString();
         parameters[x + y * _page.width] = (1 + 2 * random.Next(1, 64)).ToString(CultureInfo.InvariantCulture);

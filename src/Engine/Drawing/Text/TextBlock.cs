@@ -97,8 +97,11 @@ public sealed class TextBlock
             using var blur = Look.ShadowBlur > 0 ? SKMaskFilter.CreateBlur(SKBlurStyle.Normal, Look.ShadowBlur) : null;
             using var shadow = new SKPaint { IsAntialias = true, Color = Of(Look.Shadow), MaskFilter = blur };
             if (Look.EdgeWidth > 0)
-                (shadow.Style, shadow.StrokeWidth, shadow.StrokeJoin) =
-                    (SKPaintStyle.StrokeAndFill, Look.EdgeWidth * 2, SKStrokeJoin.Round);
+            {
+                shadow.Style = SKPaintStyle.StrokeAndFill;
+                shadow.StrokeWidth = Look.EdgeWidth * 2;
+                shadow.StrokeJoin = SKStrokeJoin.Round;
+            }
             canvas.Save();
             canvas.Translate(Look.ShadowOffset.X, -Look.ShadowOffset.Y);
             foreach (Piece piece in _pieces) Paint(canvas, piece, shadow);

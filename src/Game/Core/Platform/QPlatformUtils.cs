@@ -9,6 +9,10 @@ namespace FernWick.Game;
 public abstract partial class QPlatformUtils
 {
     public const string DefaultLanguage = "EN";
+
+    /// <summary>The gallery's album for the game's pictures.</summary>
+    public const string Album = "FernWick";
+
     const string Letters = "abcdefghijklmnopqrstuvwxyz";
 
     /// <summary>The game's language code for each system code. Where several map to one, the reverse lookup takes the last.</summary>
@@ -75,8 +79,6 @@ public abstract partial class QPlatformUtils
     public virtual bool ShowsNotifications => true;
     public abstract void ScheduleNotifications(IReadOnlyList<sNotification> notifications);
     public abstract void ClearNotifications();
-    /// <summary>The gallery's album for the game's pictures.</summary>
-    public const string Album = "FernWick";
 
     public abstract void NativeShare(string title, string content, string url, string image);
     public abstract void SaveImageToGallery(string folder, string imagePath);

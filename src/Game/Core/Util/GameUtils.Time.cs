@@ -36,7 +36,7 @@ public static partial class GameUtils
     public static string GetFormattedTime(int time) => time >= ONE_HOUR
         ? string.Format(CultureInfo.InvariantCulture, Texts.Translate("TID_CODE_HOUR_MIN"), time / ONE_HOUR, $"{time / ONE_MINUTE % 60:D2}")
         : string.Format(CultureInfo.InvariantCulture, Texts.Translate("TID_CODE_MIN_SECOND"),
-        $"{time / ONE_MINUTE:D2}", $"{time % ONE_MINUTE:D2}");
+            $"{time / ONE_MINUTE:D2}", $"{time % ONE_MINUTE:D2}");
 
     public static string GetLocalizedTime(int hour, int min, int sec)
     {

@@ -69,8 +69,7 @@ public sealed partial class QEraseGameLogic
         Print("m3(win,fail)", $"{Record.GetWinCount()},0");
         Send(QGB_SendSettleLevelBi.Create(true, run.endTime - run.startTime, coins,
             run.mode == QMapMode.TIME ? run.successTimeLeft : run.successMoveLeft, run.bonusScore,
-                Player.energyData.curValue, Player.GetCoins(),
-            run.startTime, run.UUID, run.extraMapData?.hasLevelProtect ?? false));
+            Player.energyData.curValue, Player.GetCoins(), run.startTime, run.UUID, run.extraMapData?.hasLevelProtect ?? false));
         Send(QGB_SendClaimCoinBi.Create(Player.GetCoins(), coins));
         ReportLevelUp(run.levelId);
     }

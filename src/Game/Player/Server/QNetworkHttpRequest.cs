@@ -17,7 +17,11 @@ public sealed class QNetworkHttpRequest
     public QNetworkHttpRequest(string url, string param, bool needToken, Action<bool, string>? onRequestResult, int timeout)
     {
         Log.Info($"QNetworkHttpRequest :{url}");
-        (_url, _param, NeedToken, _onRequestResult, _timeout) = (url, param, needToken, onRequestResult, timeout);
+        _url = url;
+        _param = param;
+        NeedToken = needToken;
+        _onRequestResult = onRequestResult;
+        _timeout = timeout;
     }
 
     /// <summary>The addresses of all requests on their way.</summary>

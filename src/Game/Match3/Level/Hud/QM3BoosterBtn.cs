@@ -33,7 +33,10 @@ public sealed class QM3BoosterBtn : QComponentBase
     public void Init(QEraseGameDialog dialog, QTableBooster.Entry? entry, bool isEditor)
     {
         if (entry is null) return;
-        (_dialog, _entry, _isEditor, boosterId) = (dialog, entry, isEditor, entry.Id);
+        _dialog = dialog;
+        _entry = entry;
+        _isEditor = isEditor;
+        boosterId = entry.Id;
         choose.SetActive(false);
         icon.SetPicture(entry.Resource);
         UpdateBooster(false);

@@ -29,7 +29,7 @@ public sealed class QEraseElementPool : Singleton<QEraseElementPool>
     static QEraseElementView Make(string templateName, Node parent) =>
         Templates.Make<QEraseElementView>(ElementPath + templateName, parent)
         ?? throw new InvalidDataException(
-        $"The template '{ElementPath}{templateName}' shows no piece: it needs a component that is a QEraseElementView.");
+            $"The template '{ElementPath}{templateName}' shows no piece: it needs a component that is a QEraseElementView.");
 
     public void Put(QEraseElementView view, string templateName)
     {

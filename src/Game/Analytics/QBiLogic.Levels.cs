@@ -24,8 +24,8 @@ public sealed partial class QBiLogic
             ("levelType", e.levelType), ("levelId", e.levelId), ("flag", e.flag), ("itemType", e.itemType), ("beforeNum", e.beforeNum),
             ("afterNum", e.afterNum)));
         Listen<QGB_SendM3DifficultyBi>(e => Report("m3_difficulty",
-            ("difficulty", e.difficulty), ("challengeTimes", e.challengeTimes), ("changeAbility", e.changeAbility),
-            ("afterAbility", e.afterAbility)));
+            ("level", LevelBefore), ("fixedLevel", LevelBefore), ("difficulty", e.difficulty), ("challengeTimes", e.challengeTimes),
+            ("changeAbility", e.changeAbility), ("afterAbility", e.afterAbility)));
         Listen<QGB_SendWeeklyChallenge>(e => Report("weekly_challenge",
             ("level_result", e.levelResult), ("playTime", e.playTime), ("levelStartTime", e.levelStartTime), ("flag", e.flag),
             ("stage", e.level), ("useSteps", e.useSteps), ("afterSteps", e.afterSteps), ("buyTimes", e.buyTimes),

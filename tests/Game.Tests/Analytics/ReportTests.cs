@@ -48,7 +48,7 @@ public sealed class ReportTests : IDisposable
             (() => QGB_SendMonthlyBi.Create(new DateTime(2026, 6, 3), "1_5", 2),
                 $"q_monthly {at8} date=2026-06-03 reward=1_5 monthlyActivity=2"),
             (() => QGB_SendM3DifficultyBi.Create(2, 1, -0.5f, 1.25f),
-                $"q_m3_difficulty {at8} difficulty=2 challengeTimes=1 changeAbility=-0.5 afterAbility=1.25"),
+                "q_m3_difficulty level=7 fixedLevel=7 difficulty=2 challengeTimes=1 changeAbility=-0.5 afterAbility=1.25"),
             (() => QGH_ChangeFurniture.Create(furniture[0], furniture[1], 100),
                 $"q_change_furniture {at8} furnitureId={furniture[1].Id} beforeBeauty={100 - gain} afterBeauty=100"),
             (() => QGB_SendShareSendBi.Create("get_group_furniture_1"), $"q_share_send {at8} share_type=get_furniture_group"),

@@ -42,7 +42,7 @@ public sealed partial class QEraseGameLogic
 
     void OnChallengeFailed(bool reduceMove, bool flyStep)
     {
-        if (Run is not { } run) return;
+        if (Run is not { } run || !GiveUp(run)) return;
         if (!run.hasEnded) run.End(QTimeUtils.GetLocalStableTime());
         if (reduceMove) Send(ChallengeCostStep.Create(run.moveUsed));
         else MovesInStage.Settle(Player);

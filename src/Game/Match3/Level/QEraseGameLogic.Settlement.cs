@@ -143,7 +143,7 @@ public sealed partial class QEraseGameLogic
 
     void OnGameFailed(int levelId, bool exitManually)
     {
-        if (Run is not { } run) return;
+        if (Run is not { } run || !GiveUp(run)) return;
         int now = QTimeUtils.GetLocalStableTime();
         if (!run.hasEnded) run.End(now);
         PauseMusic(true);
@@ -161,6 +161,13 @@ public sealed partial class QEraseGameLogic
 
         if (exitManually) Leave(levelId);
         else OfferRetry(levelId);
+    }
+
+    /// <summary>False when the last move has won the level while the player was leaving it.</summary>
+    bool GiveUp(QEraseRuntimeData run)
+    {
+        if (_win?.Run == run) return false;
+        return run.isGivenUp = true;
     }
 
     void OfferRetry(int levelId)

@@ -16,6 +16,7 @@ public sealed partial class QEraseMapController
 
     public void EraseEnd(EraseEndType type)
     {
+        if (_eraseRuntime.isGivenUp) return;
         // In a timed coin level the player may buy more time, once.
         if (_state != State.BONUS_TIME && _eraseRuntime.goal.IsCoinGoal
             && Ui.PushDialog(Dialogs.Game_Gold_Level_Add_Time_Dialog) is { } offer)
@@ -125,10 +126,13 @@ public sealed partial class QEraseMapController
     /// </summary>
     public void EndAtQuit()
     {
-        bool isWon = _isWon || (_eraseRuntime.isInMainPage && _eraseRuntime.goal.IsTargetFinished());
-        if (!isWon || _isWinTold || _eraseRuntime.challengeRestart) return;
+        if (!(_isWon || IsDecided) || _isWinTold || _eraseRuntime.challengeRestart || _eraseRuntime.isGivenUp) return;
         if (_state == State.BONUS_TIME && !_eraseRuntime.goal.IsCoinGoal && Ui.GetTop() is QM3GameSuccessDialog dialog)
             dialog.OnSkipBonus();
         TellResult(true);
     }
+
+    /// <summary>Nothing can spoil the victory any more. A coin level is won with its last move, whatever it has brought.</summary>
+    bool IsDecided => _eraseRuntime.isInMainPage
+        && (_eraseRuntime.goal.IsCoinGoal ? _eraseRuntime.IsLevelEnded() : _eraseRuntime.goal.IsTargetFinished());
 }

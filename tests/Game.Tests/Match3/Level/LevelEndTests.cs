@@ -30,6 +30,20 @@ public sealed class LevelEndTests
     }
 
     [Fact]
+    public void A_coin_level_that_is_closed_over_its_offer_keeps_its_coins()
+    {
+        using TestGame game = Enter(10, popUps: false);
+        long before = game.Record.GetCoins();
+        game.Run("play").Until<QGameGoldLevelAddTimeDialog>();
+        int collected = int.Parse(game.Text("coins"), CultureInfo.InvariantCulture);
+
+        game.Restart();
+
+        Assert.InRange(game.Record.GetCoins(), before + collected, long.MaxValue);
+        Assert.Equal(11, game.Record.GetLevel());
+    }
+
+    [Fact]
     public void Everybody_comes_when_the_last_level_is_won()
     {
         using TestGame game = Enter(QTableManager.Instance.GetM3Level().entries[^1].Id, popUps: true);

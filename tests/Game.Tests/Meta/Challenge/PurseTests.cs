@@ -47,6 +47,16 @@ public sealed class PurseTests
         Assert.Equal((1, 2L, Purse - moves), (game.Challenge.position, game.Record.GetTickets(), game.Challenge.stepLeft));
     }
 
+    [Fact]
+    public void A_stage_that_is_left_while_its_last_move_plays_is_not_won_as_well()
+    {
+        using var game = new TestGame(Begun());
+        game.OpenMap().StartStage().Move().UntilTurn().PressBack().Press("home").Find<QM3WeeklyEndConfirmDialog>()!.OnEnd();
+        game.Until(() => game.Challenge.stepLeft < Purse).Board.EraseEnd(EraseEndType.SUCCESS);
+        game.UntilMap();
+        Assert.Equal((0, 0L, Purse - 1), (game.Challenge.position, game.Record.GetTickets(), game.Challenge.stepLeft));
+    }
+
     [Theory]
     [InlineData("stage", 0, Purse)]
     [InlineData("gift", 5, 10)]

@@ -81,6 +81,10 @@ public sealed class QEraseRuntimeData
 
     public int stageLevelIndex { get; set; }
     public bool challengeRestart { get; set; }
+
+    /// <summary>The level was lost or left: whatever its last move still does, it can't be won any more.</summary>
+    public bool isGivenUp { get; set; }
+
     public QEraseGoal goal => _goal;
     public float timeLeft => _timeLeft;
     public int moveLeft => _moveLeft;

@@ -40,6 +40,12 @@ public sealed partial class QEraseGameLogic
         return _win = run.gameMode == QGameMode.CHALLENGE ? WriteStage(run) : WriteLevel(run);
     }
 
+    /// <summary>The server's record knows nothing of a win whose banner stands while a login brings it.</summary>
+    void ForgetWin(QUserVersionMap.RecordMergeResult chosen)
+    {
+        if (chosen == QUserVersionMap.RecordMergeResult.UseServer) _win = null;
+    }
+
     WrittenWin WriteLevel(QEraseRuntimeData run)
     {
         int playCount = Record.GetPlayCount(run.levelId), coins = GetCoins(run);

@@ -23,6 +23,7 @@ public sealed partial class QEraseGameLogic : QLogicBase
         Listen<ErasePlayLevel>(e => StartLevel(e.levelId, e.eraseMapDatas, e.usedItems));
         Listen<ErasePlayChallenge>(e => StartChallenge(e.stageId, e.index, e.eraseMapDatas, e.usedItems));
         Listen<EraseRunWon>(e => WriteWin(e.runtime));
+        Listen<UserLoadRemote>(e => ForgetWin(e.userChoice));
         Listen<EraseGameFinish>(e => OnGameFinish(e.runtime, e.success));
         Listen<EraseChallengeFinish>(e => OnChallengeFinish(e.runtime, e.success));
         Listen<ErasePrepare>(e => Prepare(QGameMode.NORMAL, e.levelId, 0));

@@ -107,6 +107,20 @@ public sealed class SettlementTests : IDisposable
     }
 
     [Fact]
+    public void A_record_that_a_login_brings_while_the_banner_stands_gets_the_whole_win()
+    {
+        Do("enter");
+        Board.EraseEnd(EraseEndType.BONUS_TIME);
+        _game.Wait(2);
+        QAccountManager.Instance.userDataServer.DebugSetAllFTEData();
+        QAccountManager.Instance.userDataServer.DebugSetAllStoryPassed();
+        QAccountManager.Instance.ProcessUserChoice(QUserVersionMap.RecordMergeResult.UseServer);
+        Assert.Equal("800 40 30 1 0 0", Saved());
+        _game.Quit();
+        Assert.Equal("870 40 30 2 1 0", Saved());
+    }
+
+    [Fact]
     public void Without_energy_nothing_begins()
     {
         _game.Record.energyData.DecreaseEnergy(26);

@@ -146,6 +146,21 @@ public sealed class RewardedVideoTests
     }
 
     [Fact]
+    public void A_window_closed_between_a_videos_last_second_and_its_closing_costs_no_reward()
+    {
+        using var game = new TestGame(new() { Level = 20 });
+        long gems = game.Record.GetGems();
+        game.Record.energyData.DecreaseEnergy((int)game.Record.energyData.curValue);
+        foreach (string button in (string[])["gemVideo", "uiHeart"])
+        {
+            game.Wait(4).Press(button);
+            if (button == "uiHeart") game.PressBack();
+            game.Press("watch").Until(() => game.Shows("PracticeAd/tick")).Wait(0.3).Restart();
+        }
+        Assert.Equal((gems + 5, 5), (game.Record.GetGems(), (int)game.Record.energyData.curValue));
+    }
+
+    [Fact]
     public void A_second_request_neither_takes_nor_doubles_the_reward_of_the_video_under_way()
     {
         using var ads = new AdGame();

@@ -67,6 +67,9 @@ public sealed partial class QAdLogic
         /// <summary>The video was watched and has closed.</summary>
         public abstract void HandlePreReward(ActiveRvInfo video);
 
+        /// <summary>The game ends before a watched video has closed. Chests and levels that waited for it end as well.</summary>
+        public virtual void RewardAtQuit(ActiveRvInfo video) { }
+
         /// <summary>For a type that shows its reward in a dialog: the player has left it.</summary>
         public virtual void HandleReward(ActiveRvInfo video, bool watchAgain) { }
 

@@ -65,6 +65,8 @@ public sealed partial class QAdLogic
             QUIManager.Instance.PushDialog(Dialogs.Main_Video_Reward_Dailog)?.init(GetUiIcon(), gems, GetRemainingCount());
         }
 
+        public override void RewardAtQuit(ActiveRvInfo video) => HandlePreReward(video);
+
         public override void HandleReward(ActiveRvInfo video, bool watchAgain)
         {
             video.Valid = false;
@@ -88,8 +90,16 @@ public sealed partial class QAdLogic
         public override void HandlePreReward(ActiveRvInfo video)
         {
             Settle(video);
-            After(DelaySeconds, () => Fly(QUserData.ItemType.ENERGY, video.Extra as int? ?? 0));
+            After(DelaySeconds, () => Pay(video));
         }
+
+        public override void RewardAtQuit(ActiveRvInfo video)
+        {
+            Settle(video);
+            Pay(video);
+        }
+
+        static void Pay(ActiveRvInfo video) => Fly(QUserData.ItemType.ENERGY, video.Extra as int? ?? 0);
     }
 
     /// <summary>Lets a lost level go on. The level waits for the answer, so there always is one.</summary>

@@ -137,6 +137,12 @@ public sealed partial class QAdLogic
         else OnShowRvFailed(video);
     }
 
+    /// <summary>A window closed between a video's last second and its closing doesn't cost the reward.</summary>
+    void RewardAtQuit()
+    {
+        if (_activeRvInfo is { Rewarded: true, Closed: false } video) video.Type.RewardAtQuit(video);
+    }
+
     static void OnShowRvFailed(ActiveRvInfo video)
     {
         Log.Info($"Ad >> OnShowRvFailed: {video}");

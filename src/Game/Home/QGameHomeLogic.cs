@@ -28,9 +28,7 @@ public sealed partial class QGameHomeLogic : QLogicBase
     }
 
     /// <summary>Whose home is visited; null at home.</summary>
-    public static FriendInfo? Host => IsInOwnHome ? null : QGameRuntime.Instance.GetLogic<QGameHomeLogic>()?._host;
-
-    bool _isInOwnHome => _host is null;
+    public static FriendInfo? Host => QGameRuntime.Instance.GetLogic<QGameHomeLogic>()?._host;
 
     protected internal override void OnMade() => _newRoomHint.load();
 
@@ -46,7 +44,7 @@ public sealed partial class QGameHomeLogic : QLogicBase
             OnFinishDecorationSelect(e.confirmed, e.furnitureGroupView, e.selectShowId, e.panel));
         Listen<UserDataLoaded>(_ => OnUserDataLoaded());
         Listen<EnterFriendRoom>(e => EnterFriendHome(e.friendInfo));
-        Listen<IsInQuillmoor>(e => e.callback?.Invoke(_isInOwnHome, GetOwnedHousesData()));
+        Listen<IsInQuillmoor>(e => e.callback?.Invoke(_host is null, GetOwnedHousesData()));
         Listen<GoBackToQuillmoor>(_ => OnGoBackToOwnHome());
         Listen<QGH_UnlockANewRoom>(e => OnNewRoomAnnounced(e.roomId));
         Listen<QGH_EnterMainRoomChapterDialog>(e => OnEnterRoomList(e.roomId, e.isEnterFromEvent));
@@ -67,7 +65,7 @@ public sealed partial class QGameHomeLogic : QLogicBase
 
     // ---- whose home it is
 
-    public QOwnedHousesData GetOwnedHousesData() => _isInOwnHome ? Player.ownedHouses : _friendsOwnedHouseData!;
+    public QOwnedHousesData GetOwnedHousesData() => _host is null ? Player.ownedHouses : _friendsOwnedHouseData!;
     public QRoomData? GetRoomData() => GetOwnedHousesData().currentHouse?.currentRoom;
 
     /// <summary>Whether the room has pictures, and none of them is still being downloaded.</summary>
@@ -153,7 +151,7 @@ public sealed partial class QGameHomeLogic : QLogicBase
 
     void OnUserDataLoaded()
     {
-        if (_isInOwnHome)
+        if (_host is null)
         {
             GetRoomData()?.tryUnlockNextRoom();
             foreach (QTableRoom.Entry row in QTableManager.Instance.GetRoom().entries)
@@ -166,7 +164,7 @@ public sealed partial class QGameHomeLogic : QLogicBase
     }
 
     void OnGameToHome(GameToHome e) =>
-        EnterHome(view => { if (_isInOwnHome) view?.RoomData.tryUnlockNextRoom(); }, e.showFade, e.onCovered, e.onFinished);
+        EnterHome(view => { if (_host is null) view?.RoomData.tryUnlockNextRoom(); }, e.showFade, e.onCovered, e.onFinished);
 
     // ---- new rooms
 

@@ -26,11 +26,13 @@ public static partial class QGameTableTools
 
     /// <summary>The presents of a month. A month without a row has those of the first one.</summary>
     public static QTableMonthlySignIn.Entry? GetMonthlySignInCfg(int year, int month) =>
-        Lookups.Calendars.GetOrAdd((year, month), static asked =>
+        Lookups.Calendars.GetOrAdd((year, month), static asked => FindMonthlySignIn(asked.Year, asked.Month));
+
+    static QTableMonthlySignIn.Entry? FindMonthlySignIn(int year, int month)
     {
         var months = QTableManager.Instance.GetMonthlySignIn().entries;
-        if (months.FirstOrDefault(row => (row.Year, row.Month) == asked) is { } found) return found;
-        QTableManager.Instance.LogError($"Cannot find any monthly sign in config matches year {asked.Year} and month {asked.Month}");
+        if (months.FirstOrDefault(row => row.Year == year && row.Month == month) is { } found) return found;
+        QTableManager.Instance.LogError($"Cannot find any monthly sign in config matches year {year} and month {month}");
         return months.FirstOrDefault();
-    });
+    }
 }

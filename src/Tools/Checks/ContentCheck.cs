@@ -11,7 +11,7 @@ public static class ContentCheck
     {
         var faults = FindFaults(QAssetBundleDesc.OpenContent(folder));
         foreach (string fault in faults) Console.WriteLine(fault);
-        Console.WriteLine(faults.Count == 0 ? "Everything fits." : $"{faults.Count} faults.");
+        Console.WriteLine(faults.Count == 0 ? "Everything fits." : $"Faults: {faults.Count}");
         return faults.Count == 0 ? 0 : 1;
     }
 

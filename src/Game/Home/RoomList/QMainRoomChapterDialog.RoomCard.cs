@@ -30,10 +30,6 @@ public sealed partial class QMainRoomChapterDialog
             public QTableRoom.Entry? roomEntry { get; private set; }
             public State state { get; private set; }
             public ResourceState resourceState { get; private set; } = ResourceState.downloaded;
-            /// <summary>What opens the room; in a friend's home that is their own affair.</summary>
-            string LockedText => !Dialog.isInQuillmoor ? "TID_UI_FRIEND_ROOM_LOCKED"
-                : roomEntry?.Type == "event" ? "TID_CODE_CHALLENGE_ROOMLIST_LOCKED"
-                : "TID_CODE_ROOM_LOCKED";
 
             public bool isComingSoon => state == State.comingSoon;
             public bool isLocked => state == State.locked;
@@ -42,6 +38,11 @@ public sealed partial class QMainRoomChapterDialog
             public bool isUndownloaded => resourceState == ResourceState.undownloaded;
             public bool isDownloading => resourceState == ResourceState.downloading;
             public bool isDownloaded => resourceState == ResourceState.downloaded;
+
+            /// <summary>What opens the room; in a friend's home that is their own affair.</summary>
+            string LockedText => !Dialog.isInQuillmoor ? "TID_UI_FRIEND_ROOM_LOCKED"
+                : roomEntry?.Type == "event" ? "TID_CODE_CHALLENGE_ROOMLIST_LOCKED"
+                : "TID_CODE_ROOM_LOCKED";
 
             QMainRoomListPanel List => Node.GetAbove<QMainRoomListPanel>()!;
             QMainRoomChapterDialog Dialog => List.mainRoomChapterDialog;

@@ -15,7 +15,7 @@ public sealed class AdGame : IDisposable
         Do(conduct);
         Game = new TestGame(options with
         {
-            Level = options.Level ?? 20,
+            Level = options.Level ?? 21,
             ExpectedErrors = [.. options.ExpectedErrors, "failed to load an ad", "failed to open full screen", "The network broke"],
             Services = world =>
             {

@@ -27,7 +27,7 @@ public sealed class MediationTests
 
         Assert.Equal("best", ads.NextUnit());
         RecordedAnalytics.Report show = ads.Analytics.Named("q_qad_interstitial").Single();
-        Assert.Equal(["0", "True", "level_complete", "True", "aol", "5", "20"],
+        Assert.Equal(["0", "True", "level_complete", "True", "aol", "5", "21"],
             ((string[])["adgroup_id", "matched", "slot", "result", "partner", "ecpm", "level"]).Select(key => show[key]));
 
         List<string> dumps = ads.Game.Hear((DebugSetValue e) => e.value);

@@ -81,10 +81,21 @@ public sealed class PracticeAdTests
         Assert.Equal(("weekly_challenge", "video"), (gift["chestType"], gift["openType"]));
     }
 
+    [Theory]
+    [InlineData(19, false)] // its win makes the player one of level 20
+    [InlineData(20, true)]
+    public void No_poster_hides_a_win_before_that_of_level_20(int level, bool comes)
+    {
+        using var game = new TestGame(new() { Level = level });
+        game.StartLevel($"{level}").Run("play").Until<QMatch3.QM3GameLevelCompleteDialog>(60);
+        Assert.Equal(level + 1, game.Record.GetLevel());
+        Assert.Equal(comes, game.ComesTrue(() => game.Shows("PracticeAd"), 3));
+    }
+
     [Fact]
     public void An_interstitial_holds_pointer_and_keys_for_two_seconds_and_is_the_last_for_a_quarter_of_an_hour()
     {
-        using var game = new TestGame(new() { Level = 20 }).Wait(1);
+        using var game = new TestGame(new() { Level = 21 }).Wait(1);
         Vector2 play = game.Find("uiMatch3")!.WorldRect.Center;
 
         game.Send(QGA_ShowInterstitial.Create("test", null)).Click(play).PressBack().Until(() => game.Shows("PracticeAd"));
@@ -107,7 +118,7 @@ public sealed class PracticeAdTests
     [Fact]
     public void Switched_off_it_leaves_no_advertisement_and_no_offer()
     {
-        using var game = new TestGame(new() { Level = 20, Settings = new() { PracticeAds = false } }).Wait(2);
+        using var game = new TestGame(new() { Level = 21, Settings = new() { PracticeAds = false } }).Wait(2);
         Assert.False(game.Shows("removeAdButton") || game.Shows("gemVideo"));
         Assert.All(Enum.GetValues<QAdLogic.RvType>(), type => Assert.False(QAdLogic.OfferRv(type)));
         Assert.Equal(QAdLogic.SHOW_AD_RESULT.SAR_NOAD, game.Logic<QAdLogic>().ShowInterstitial("test"));
@@ -120,7 +131,7 @@ public sealed class PracticeAdTests
     [Fact]
     public void Quiet_frames_allocate_nothing_for_advertisements()
     {
-        using var game = new TestGame(new() { Level = 20 }).Wait(3);
+        using var game = new TestGame(new() { Level = 21 }).Wait(3);
         var parts = new List<Component>();
         foreach (Node owner in (Node[])[game.Logic<QAdLogic>().Node, KeshSDK.Ad.QAd.Instance.Node, GoogleMobileAdsScript.instance.Node])
             parts.AddRange(owner.Components);

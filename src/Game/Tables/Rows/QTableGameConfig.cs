@@ -10,7 +10,7 @@ public sealed partial class QTableGameConfig
         public readonly float TipsStayTime;
 
         // Ads
-        public readonly int ShowAdLevel;                    // from this level on; negative: never
+        public readonly int ShowAdLevel;                    // the level reached, so 21: from the win of level 20 on; negative: never
         public readonly int ShowBannerLevel;
         public readonly int InterstitialAdsBackstageCd;     // seconds
         public readonly int PurchaseRemoveAds;              // 1: paying players see no interstitials

@@ -144,7 +144,7 @@ public sealed class ShopTests
     [Fact]
     public void Any_purchase_ends_the_offer_to_remove_advertisements()
     {
-        using var game = new TestGame(new() { Level = 20 });
+        using var game = new TestGame(new() { Level = 21 });
         Buy(game.Press("removeAdButton").Wait(1), "_packItem/buy");
         Assert.Equal(1, game.Record.iapData.GetProductBuyCount(101));
         Assert.IsType<QMainDialog>(game.Top);
@@ -154,7 +154,7 @@ public sealed class ShopTests
     [Fact]
     public void Without_a_store_nothing_is_offered_for_money()
     {
-        using var game = new TestGame(new() { Level = 20, Settings = new() { PracticeStore = false } });
+        using var game = new TestGame(new() { Level = 21, Settings = new() { PracticeStore = false } });
         Assert.All((string[])["uiShop", "uiGem/plus", "uiBeginnerPack", "removeAdButton"], name => Assert.False(game.Shows(name), name));
         Assert.Null(PopUp(game));
         game.Send(UserCheckAndCostItem.Create(QUserData.ItemType.GEM, 99999, _ => { }, "test")).Wait(1);

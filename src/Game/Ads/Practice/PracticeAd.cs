@@ -14,25 +14,32 @@ public sealed class PracticeAd : Component
     static readonly Timing Interstitial = new(2, 8, "TID_UI_PRACTICE_AD_BREAK", "TID_UI_PRACTICE_AD_BREAK");
     const float FadeSeconds = 0.2f, PopSeconds = 0.25f;
 
+    /// <summary>The longest that the poster waits for its pictures.</summary>
+    const float PatienceSeconds = 1.5f;
+
     /// <summary>Which poster is next, so that a player sees them all in turn.</summary>
     sealed class Turn
     {
         public int Next = World.Current.Get<Random>().Next(1000);
     }
 
-    public Node posters = null!, close = null!, countdown = null!, tick = null!;
+    public Node board = null!, posters = null!, close = null!, countdown = null!, tick = null!;
     public Label seconds = null!, hint = null!;
     public ProgressBar progress = null!;
 
     Timing _timing = Video;
     Action<AdSignal> _tell = _ => { };
-    float _elapsed;
+    float _elapsed, _waited;
     int _shownSeconds = -1;
     bool _isClosed;
 
     bool IsRewarded => _timing == Video;
 
-    protected override void OnCreated() => posters.Children[World.Get<Turn>().Next++ % posters.Children.Count].SetActive(true);
+    protected override void OnCreated()
+    {
+        posters.Children[World.Get<Turn>().Next++ % posters.Children.Count].SetActive(true);
+        board.Suspended = true; // until its pictures are there
+    }
 
     public void Play(AdFormat format, Action<AdSignal> tell)
     {
@@ -47,6 +54,12 @@ public sealed class PracticeAd : Component
     public override void Update(float dt)
     {
         if (_isClosed) return;
+        if (board.Suspended)
+        {
+            _waited += dt;
+            board.Suspended = _waited < PatienceSeconds && !World.Get<Pictures>().AreReady(board);
+            if (board.Suspended) return;
+        }
         _elapsed += dt;
         progress.Value = Math.Min(_elapsed / (IsRewarded ? _timing.Countdown : _timing.Length), 1);
         ShowSeconds(Math.Max((int)MathF.Ceiling(_timing.Countdown - _elapsed), 0));

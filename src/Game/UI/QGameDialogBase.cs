@@ -38,11 +38,8 @@ public abstract partial class QGameDialogBase : QComponentBase
     /// <summary>Faded out below another panel.</summary>
     public bool IsCovered { get; private set; }
 
-    /// <summary>
-    /// When the dialog is shown at the latest, in the world's real seconds; null once it has been shown. Until its pictures are loaded it
-    /// is suspended, so that nobody sees it half empty and its opening animation begins whole.
-    /// </summary>
-    internal double? ShownAtLatest { get; set; }
+    /// <summary>While the dialog waits for its pictures, and so isn't seen yet; then null. Its opening animation begins whole.</summary>
+    internal PictureWait? PictureWait { get; set; }
 
     /// <summary>False for a whole screen.</summary>
     protected virtual bool IsPanel => Node.GetBelow<Arrival>(inactiveToo: true) is not null;

@@ -18,9 +18,6 @@ public sealed class QUIManager : Singleton<QUIManager>
 
     const float MaskAlpha = 100 / 255f, DuskAlpha = 0.6f;
 
-    /// <summary>The longest that a dialog waits for its pictures.</summary>
-    const double PatienceSeconds = 1.5;
-
     readonly List<QGameDialogBase> _dialogs = [];
     readonly UIResolution[] _uiResoutions = [new("square", UIResolutionType.SQUARE, 0, 1.5f, "_Square")];
     UIResolution? _currentUIResolution;
@@ -189,7 +186,7 @@ public sealed class QUIManager : Singleton<QUIManager>
     /// <summary>The lowest dialog is shown at once: it fills the screen, and nothing could be seen in its place.</summary>
     void AwaitPictures(QGameDialogBase dialog)
     {
-        if (_dialogs.Count > 1) dialog.ShownAtLatest = World.Time.RealTotal + PatienceSeconds;
+        if (_dialogs.Count > 1) dialog.PictureWait = new(dialog.Node);
     }
 
     public override void LateUpdate(float dt)
@@ -197,10 +194,8 @@ public sealed class QUIManager : Singleton<QUIManager>
         for (int i = 0; i < _dialogs.Count; i++)
         {
             QGameDialogBase dialog = _dialogs[i];
-            if (dialog.ShownAtLatest is not { } latest) continue;
-            dialog.Node.Suspended = !World.Get<Pictures>().AreReady(dialog.Node) && World.Time.RealTotal < latest;
-            if (dialog.Node.Suspended) continue;
-            dialog.ShownAtLatest = null;
+            if (dialog.PictureWait is not { } wait || !wait.IsOver()) continue;
+            dialog.PictureWait = null;
             ShowTopPanelOnly();
         }
     }
@@ -296,7 +291,7 @@ public sealed class QUIManager : Singleton<QUIManager>
     /// <summary>Hides a panel that lies below another panel, and shows it again when that has closed.</summary>
     void ShowTopPanelOnly()
     {
-        int top = _dialogs.FindLastIndex(d => !d.isIgnoreMask && d.ShownAtLatest is null);
+        int top = _dialogs.FindLastIndex(d => !d.isIgnoreMask && d.PictureWait is null);
         for (int i = 1; i < _dialogs.Count; i++) _dialogs[i].SetCovered(i < top);
     }
 

@@ -14,9 +14,6 @@ public sealed class PracticeAd : Component
     static readonly Timing Interstitial = new(2, 8, "TID_UI_PRACTICE_AD_BREAK", "TID_UI_PRACTICE_AD_BREAK");
     const float FadeSeconds = 0.2f, PopSeconds = 0.25f;
 
-    /// <summary>The longest that the poster waits for its pictures.</summary>
-    const float PatienceSeconds = 1.5f;
-
     /// <summary>Which poster is next, so that a player sees them all in turn.</summary>
     sealed class Turn
     {
@@ -29,17 +26,14 @@ public sealed class PracticeAd : Component
 
     Timing _timing = Video;
     Action<AdSignal> _tell = _ => { };
-    float _elapsed, _waited;
+    float _elapsed;
     int _shownSeconds = -1;
     bool _isClosed;
+    PictureWait? _pictureWait;
 
     bool IsRewarded => _timing == Video;
 
-    protected override void OnCreated()
-    {
-        posters.Children[World.Get<Turn>().Next++ % posters.Children.Count].SetActive(true);
-        board.Suspended = true; // until its pictures are there
-    }
+    protected override void OnCreated() => posters.Children[World.Get<Turn>().Next++ % posters.Children.Count].SetActive(true);
 
     public void Play(AdFormat format, Action<AdSignal> tell)
     {
@@ -47,19 +41,22 @@ public sealed class PracticeAd : Component
         _tell = tell;
         close.SetActive(IsRewarded);
         QLocalizeLabel.SetText(hint, _timing.WaitText);
+        AwaitPictures();
         tell(new AdSignal.Opened());
         tell(new AdSignal.Impression("practice"));
     }
 
+    /// <summary>The countdown begins when the poster can be seen.</summary>
+    void AwaitPictures()
+    {
+        _pictureWait ??= new(board);
+        if (_pictureWait.IsOver()) _pictureWait = null;
+    }
+
     public override void Update(float dt)
     {
-        if (_isClosed) return;
-        if (board.Suspended)
-        {
-            _waited += dt;
-            board.Suspended = _waited < PatienceSeconds && !World.Get<Pictures>().AreReady(board);
-            if (board.Suspended) return;
-        }
+        if (_pictureWait is not null) AwaitPictures();
+        if (_isClosed || _pictureWait is not null) return;
         _elapsed += dt;
         progress.Value = Math.Min(_elapsed / (IsRewarded ? _timing.Countdown : _timing.Length), 1);
         ShowSeconds(Math.Max((int)MathF.Ceiling(_timing.Countdown - _elapsed), 0));

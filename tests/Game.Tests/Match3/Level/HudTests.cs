@@ -24,18 +24,20 @@ public class HudTests
         }
     }
 
+    static TestGame StartWith(string booster, int level) => new(new()
+    {
+        Level = level,
+        Record = record =>
+        {
+            record.m3UserData.UnlockBooster(booster);
+            record.m3UserData.AddBoosterCount(booster, 1);
+        },
+    });
+
     [Fact]
     public void The_guide_to_a_booster_fades_out_and_comes_back_whole()
     {
-        using var game = new TestGame(new()
-        {
-            Level = 5,
-            Record = record =>
-            {
-                record.m3UserData.UnlockBooster(QEraseDefine.BOOSTER_IN_ONE_ERASE);
-                record.m3UserData.AddBoosterCount(QEraseDefine.BOOSTER_IN_ONE_ERASE, 1);
-            },
-        });
+        using TestGame game = StartWith(QEraseDefine.BOOSTER_IN_ONE_ERASE, level: 5);
         QEraseGameDialog hud = game.StartLevel("5").Wait(2).Find<QEraseGameDialog>()!;
         Node hammer = hud.GetBoosterBtnById(QEraseDefine.BOOSTER_IN_ONE_ERASE)!.Node, guide = hud.guidPage.Node;
         for (int time = 0; time < 2; time++)
@@ -53,15 +55,7 @@ public class HudTests
     [Fact]
     public void The_booster_for_lines_opens_without_the_mark_of_its_last_use()
     {
-        using var game = new TestGame(new()
-        {
-            Level = 8,
-            Record = record =>
-            {
-                record.m3UserData.UnlockBooster(QEraseDefine.BOOSTER_IN_LINE_ERASE);
-                record.m3UserData.AddBoosterCount(QEraseDefine.BOOSTER_IN_LINE_ERASE, 1);
-            },
-        });
+        using TestGame game = StartWith(QEraseDefine.BOOSTER_IN_LINE_ERASE, level: 8);
         QEraseGameDialog hud = game.StartLevel("8").Wait(2).Find<QEraseGameDialog>()!;
         QM3BoosterBtn rocket = hud.GetBoosterBtnById(QEraseDefine.BOOSTER_IN_LINE_ERASE)!;
         game.Press(rocket.button.Node).Press(rocket.GetSubBooster(1).Find("icon")!).PressBack().Press(rocket.button.Node).Wait(1);

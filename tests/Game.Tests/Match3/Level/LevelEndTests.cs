@@ -15,31 +15,33 @@ public sealed class LevelEndTests
         return game.Wait(5);
     }
 
-    [Fact]
-    public void Whoever_wants_no_more_moves_collects_the_coins_of_a_coin_level()
+    /// <summary>Plays a coin level until more moves are offered.</summary>
+    /// <param name="due">The balance that the player should end with, but for the bonus.</param>
+    static TestGame PlayToOffer(out long due)
     {
-        using TestGame game = Enter(10, popUps: false);
-        long before = game.Record.GetCoins();
+        TestGame game = Enter(10, popUps: false);
+        due = game.Record.GetCoins();
         game.Run("play").Until<QGameGoldLevelAddTimeDialog>();
         int collected = int.Parse(game.Text("coins"), CultureInfo.InvariantCulture);
         Assert.True(collected > 0);
+        due += collected;
+        return game;
+    }
 
+    [Fact]
+    public void Whoever_wants_no_more_moves_collects_the_coins_of_a_coin_level()
+    {
+        using TestGame game = PlayToOffer(out long due);
         game.Wait(1).Press("collect").Until<QM3GameLevelCompleteDialog>();
-
-        Assert.InRange(game.Record.GetCoins(), before + collected, long.MaxValue);
+        Assert.InRange(game.Record.GetCoins(), due, long.MaxValue);
     }
 
     [Fact]
     public void A_coin_level_that_is_closed_over_its_offer_keeps_its_coins()
     {
-        using TestGame game = Enter(10, popUps: false);
-        long before = game.Record.GetCoins();
-        game.Run("play").Until<QGameGoldLevelAddTimeDialog>();
-        int collected = int.Parse(game.Text("coins"), CultureInfo.InvariantCulture);
-
+        using TestGame game = PlayToOffer(out long due);
         game.Restart();
-
-        Assert.InRange(game.Record.GetCoins(), before + collected, long.MaxValue);
+        Assert.InRange(game.Record.GetCoins(), due, long.MaxValue);
         Assert.Equal(11, game.Record.GetLevel());
     }
 

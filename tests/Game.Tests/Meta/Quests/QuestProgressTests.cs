@@ -62,6 +62,17 @@ public sealed class QuestProgressTests
         Assert.Empty(Moved(game.Restart(TimeSpan.FromHours(1)).Wait(2)));
     }
 
+    [Fact]
+    public void What_is_done_before_a_late_login_counts_for_the_day_of_the_login()
+    {
+        using var game = new TestGame(new() { Settings = new() { MainServers = ["http://127.0.0.1:9"] }, ExpectedErrors = ["WWW"] });
+        game.Record.dailyTaskData.AddProgress(2, 3);                         // accomplished, but never claimed
+        game.Restart(TimeSpan.FromDays(1)).Record.dailyTaskData.AddProgress(2, 1);
+        game.Restart(TimeSpan.FromHours(1)).Record.dailyTaskData.AddProgress(2, 1);
+        Assert.Equal(new() { [PassNLevels] = 2 }, Moved(game.Send(GameEvents.LoginFinished.Create()).Wait(2)));
+        Assert.Empty(Moved(game.PassDays(1)));
+    }
+
     static TestGame Start(int level) => new TestGame(new() { Level = level }).Wait(2);
 
     static Dictionary<QDailyTaskType, int> Moved(TestGame game) => game.Tables.GetDailyQuest().entries

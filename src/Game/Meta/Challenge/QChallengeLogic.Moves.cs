@@ -40,10 +40,13 @@ public sealed partial class QChallengeLogic
         NotifyProperty<ChallengeProps.StepLeft>();
     }
 
-    /// <summary>Charges the moves of a stage that was running when the program ended, so that quitting doesn't refund them.</summary>
+    /// <summary>
+    /// Charges the moves of a stage that was running when the program ended, so that quitting doesn't refund them. A stage that is running
+    /// now, as when a login comes late, will be charged when it ends.
+    /// </summary>
     static void ChargeAbandonedStage()
     {
-        if (MovesInStage.Unsettled(Player) is > 0 and var moves) Send(ChallengeCostStep.Create(moves));
+        if (!IsLevelRunning && MovesInStage.Unsettled(Player) is > 0 and var moves) Send(ChallengeCostStep.Create(moves));
     }
 
     bool TryStartStepRecovery()

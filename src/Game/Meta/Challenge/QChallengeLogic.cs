@@ -70,8 +70,7 @@ public sealed partial class QChallengeLogic : QLogicBase
         CheckChallengeState(checkSkipWeek: true);
         NotifyProperty<ChallengeProps.Avaiable>();
         NotifyProperty<ChallengeProps.State>();
-        // A login may also come in the middle of a stage, which will be charged when it ends.
-        if (!IsLevelRunning) ChargeAbandonedStage();
+        ChargeAbandonedStage();
         if (TryStartStepRecovery()) NotifyProperty<ChallengeProps.StepLeft>();
         UpdateRedMark();
     }
@@ -149,6 +148,7 @@ public sealed partial class QChallengeLogic : QLogicBase
             return;
         }
         CheckChallengeState(checkSkipWeek: true);
+        ChargeAbandonedStage(); // before a login, too: the next stage would write over its note
         _bundleUnloadTime = null;
         if (showWaiting) QMainWaitingDialog.ShowWaiting();
         QMainWeeklyChallengeDialog? map = Map ?? Ui.PushDialog(Dialogs.Main_Weekly_Challenge_Dialog);

@@ -35,6 +35,23 @@ public sealed class PurseTests
         Assert.Equal((Purse - 2, 2), (game.Challenge.stepLeft, game.Challenge.stepUsed));
     }
 
+    [Fact]
+    public void A_stage_that_was_left_so_is_charged_before_the_next_even_if_the_login_comes_later()
+    {
+        using var game = new TestGame(Begun() with
+        {
+            Settings = new() { MainServers = ["http://127.0.0.1:9"] },
+            ExpectedErrors = ["WWW"],
+        });
+        game.OpenMap().StartStage().Move().Restart();
+        Assert.Equal($"{Purse - 1}", game.OpenMap().Text("steps"));
+        game.StartStage().Move().Send(GameEvents.LoginFinished.Create()).Wait(2);
+        Assert.Equal(Purse - 1, game.Challenge.stepLeft);
+
+        game.Restart().OpenMap().Send(GameEvents.LoginFinished.Create()).Wait(2);
+        Assert.Equal((Purse - 2, 2), (game.Challenge.stepLeft, game.Challenge.stepUsed));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -18,6 +18,7 @@ public sealed class RewardedVideoTests
     [InlineData(Conduct.FailsToOpen, true, false)]
     [InlineData(Conduct.FallsSilent, true, false)]
     [InlineData(Conduct.Throws, true, false)]
+    [InlineData(Conduct.AlwaysThrows, true, false)]
     public void Each_offer_is_answered_once_and_pays_only_for_a_watched_video(Conduct conduct, bool isOnline, bool pays)
     {
         using var ads = new AdGame(conduct: conduct);

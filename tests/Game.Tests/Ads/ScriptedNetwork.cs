@@ -3,9 +3,14 @@ namespace FernWick.Game.Tests;
 /// <summary>An ad network on the internet that behaves, or misbehaves, as it is told.</summary>
 public sealed class ScriptedNetwork : IAdNetwork
 {
-    public enum Conduct { Watched, LeftEarly, FailsToLoad, FailsToOpen, SaysAllTwiceElsewhere, RewardsAfterClosing, FallsSilent, Throws }
+    public enum Conduct
+    {
+        Watched, LeftEarly, FailsToLoad, FailsToOpen, SaysAllTwiceElsewhere, RewardsAfterClosing, FallsSilent, Throws, AlwaysThrows,
+    }
 
     readonly HashSet<AdFormat> _loaded = [];
+
+    static InvalidOperationException Broken => new("The network broke.");
 
     public Conduct Does { get; set; }
     public bool NeedsInternet => true;
@@ -13,7 +18,7 @@ public sealed class ScriptedNetwork : IAdNetwork
     public List<AdFormat> Shows { get; } = [];
 
     public void Initialise(string appKey, bool testMode, Action<AdError?> done) => done(null);
-    public bool IsReady(AdFormat format) => _loaded.Contains(format);
+    public bool IsReady(AdFormat format) => Does == Conduct.AlwaysThrows ? throw Broken : _loaded.Contains(format);
 
     /// <summary>The loaded ads expire.</summary>
     public void Forget() => _loaded.Clear();
@@ -37,7 +42,7 @@ public sealed class ScriptedNetwork : IAdNetwork
             Conduct.SaysAllTwiceElsewhere => [opened, opened, rewarded, rewarded, closed, closed, rewarded],
             Conduct.RewardsAfterClosing => [opened, closed, rewarded],
             Conduct.FallsSilent => [],
-            Conduct.Throws => throw new InvalidOperationException("The network broke."),
+            Conduct.Throws or Conduct.AlwaysThrows => throw Broken,
             _ => [new AdSignal.FailedToOpen(AdError.INTERNAL_ERROR)],
         };
         if (Does == Conduct.SaysAllTwiceElsewhere) Elsewhere(() => Array.ForEach(signals, tell));

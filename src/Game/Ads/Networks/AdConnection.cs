@@ -10,8 +10,18 @@ sealed class AdConnection(IAdNetwork? network, Component owner)
 
     readonly World _world = owner.World;
 
-    public bool IsReady(AdFormat format) => network?.IsReady(format) ?? false;
     public void SetPaused(bool paused) => network?.SetPaused(paused);
+
+    /// <summary>A network that throws has no ad.</summary>
+    public bool IsReady(AdFormat format)
+    {
+        try { return network?.IsReady(format) ?? false; }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+            return false;
+        }
+    }
 
     public void Initialise(string appKey, bool testMode, Action<AdError?> done) =>
         Ask(answer => network?.Initialise(appKey, testMode, answer), done);

@@ -93,8 +93,6 @@ public sealed partial class QAdLogic : QLogicBase
         else if (ms_PauseReason is { } reason) Log.Info($"The game is left: {reason}");
     }
 
-    protected override void OnQuitting() => RewardAtQuit();
-
     void CheckNetworkReachability()
     {
         _leftTimeToCheckNetworkReachability = CHECK_NETWORK_REACHABILITY_INTERVAL;

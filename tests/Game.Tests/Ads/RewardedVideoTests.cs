@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using GameEvents;
 using static FernWick.Game.Tests.ScriptedNetwork;
 using RvType = FernWick.Game.QAdLogic.RvType;
@@ -146,19 +147,53 @@ public sealed class RewardedVideoTests
         Assert.Equal((gems + 5, "Left today: 4"), (game.Record.GetGems(), game.Text("uiRemainingTimes")));
     }
 
-    [Fact]
-    public void A_window_closed_between_a_videos_last_second_and_its_closing_costs_no_reward()
+    /// <summary>The first level chest holds 150 coins, 5 gems and 2 hammers.</summary>
+    [Theory]
+    [InlineData(RvType.gem, "gemVideo watch", 0, 5, 0, 0)]
+    [InlineData(RvType.energy, "uiHeart back watch", 0, 0, 5, 0)]
+    [InlineData(RvType.levelChest, "goLevelChestOpenable video", 150, 5, 0, 2)]
+    [InlineData(RvType.levelChest, "goLevelChestOpenable card1 video", 150, 5, 0, 0)] // the free card has the gems
+    public void What_a_video_has_earned_is_saved_once_whenever_the_game_ends(
+        RvType type, string clicks, int coins, int gems, int energy, int hammers)
     {
-        using var game = new TestGame(new() { Level = 20 });
-        long gems = game.Record.GetGems();
-        game.Record.energyData.DecreaseEnergy((int)game.Record.energyData.curValue);
-        foreach (string button in (string[])["gemVideo", "uiHeart"])
-        {
-            game.Wait(4).Press(button);
-            if (button == "uiHeart") game.PressBack();
-            game.Press("watch").Until(() => game.Shows("PracticeAd/tick")).Wait(0.3).Restart();
-        }
-        Assert.Equal((gems + 5, 5), (game.Record.GetGems(), (int)game.Record.energyData.curValue));
+        using var game = new TestGame(new() { Level = 20, Tables = { ["level_chest"] = DrawOnlyGems } });
+        foreach (string moment in (string[])["earned", "closed", "paid"])
+            foreach (bool crashes in (bool[])[false, true])
+            {
+                game.PassDays(1);
+                game.Record.energyData.DecreaseEnergy((int)game.Record.energyData.curValue);
+                game.Record.currentLevelChestId = 1;
+                game.Record.NotifyDataChange();
+                var before = Owned();
+                game.Wait(4);
+                foreach (string click in clicks.Split(' ')) (click == "back" ? game.PressBack() : game.Press(click)).Wait(1.5);
+                game.Until(() => game.Shows("PracticeAd/tick")).Wait(0.1);
+                if (moment != "earned") game.Until(() => !game.Shows("PracticeAd"));
+                if (moment == "paid") game.Wait(3);
+
+                (crashes ? game.Kill() : game.Quit()).Start();
+                Assert.Equal((before.Coins + coins, before.Gems + gems, before.Energy + energy, before.Hammers + hammers), Owned());
+                Assert.Equal(1, game.World.Get<Preferences>().GetInt($"qal.rv.type.count.{type}"));
+            }
+
+        (long Coins, long Gems, int Energy, int Hammers) Owned() => (game.Record.GetCoins(), game.Record.GetGems(),
+            (int)game.Record.energyData.curValue, game.Record.m3UserData.GetBoosterCount("in_one_erase"));
+
+        static void DrawOnlyGems(JsonArray rows) => (rows[0]!["item_weight_1"], rows[0]!["item_weight_3"]) = (0, 0);
+    }
+
+    [Fact]
+    public void A_chest_that_is_swept_away_during_its_video_still_pays()
+    {
+        using var game = new TestGame(new() { Level = 8 });
+        var before = Owned();
+        game.Wait(1).Press("goLevelChestOpenable").Wait(1.5).Press("video").Until(() => game.Shows("PracticeAd"));
+        game.Send(ShowUserConflict.Create()).Until(() => game.Shows("PracticeAd/tick")).Until(() => !game.Shows("PracticeAd")).Wait(3);
+        Assert.Equal((before.Coins + 150, before.Gems + 5, 2), Owned());
+        Assert.Equal(($"{before.Coins + 150}", $"{before.Gems + 5}"), (game.Text("coinAmount"), game.Text("gemAmount")));
+
+        (long Coins, long Gems, int NextChest) Owned() =>
+            (game.Record.GetCoins(), game.Record.GetGems(), game.Record.currentLevelChestId);
     }
 
     [Fact]

@@ -64,11 +64,11 @@ public sealed partial class QAdLogic
         public virtual void HandlePreShowRv(object? extra) => QUIManager.Instance.PushDialog(Dialogs.Main_Video_Dailog)
             ?.init(rvType, GetUiIcon(), GetRewardNumber(), GetRemainingCount(), showCheckBox: false, extra);
 
-        /// <summary>The video was watched and has closed.</summary>
-        public abstract void HandlePreReward(ActiveRvInfo video);
+        /// <summary>The video was watched, and is still on the screen: what it has earned and the view are saved now.</summary>
+        public virtual void Pay(ActiveRvInfo video) { }
 
-        /// <summary>The game ends before a watched video has closed. Chests and levels that waited for it end as well.</summary>
-        public virtual void RewardAtQuit(ActiveRvInfo video) { }
+        /// <summary>The video was watched and has closed: shows what it has earned.</summary>
+        public abstract void HandlePreReward(ActiveRvInfo video);
 
         /// <summary>For a type that shows its reward in a dialog: the player has left it.</summary>
         public virtual void HandleReward(ActiveRvInfo video, bool watchAgain) { }
@@ -87,9 +87,16 @@ public sealed partial class QAdLogic
             IncreaseCount();
         }
 
-        /// <summary>Flies the reward to its counter. What the player doesn't have yet is granted with it.</summary>
-        protected static void Fly(QUserData.ItemType type, int granted) =>
-            Send(UserAddItemWithAnim.Create(type, granted, RewardSlot, World.Current.Root.Size / 2));
+        /// <summary>Adds to the record. The counter keeps the old number until <see cref="Fly"/>.</summary>
+        protected static void Grant(QUserData.ItemType type, int count)
+        {
+            Send(UserResSyncPause.Create(type));
+            Send(UserAddItem.Create(type, count, RewardSlot));
+        }
+
+        /// <summary>Flies what was granted to its counter.</summary>
+        protected static void Fly(QUserData.ItemType type) =>
+            Send(UserAddItemWithAnim.Create(type, 0, RewardSlot, World.Current.Root.Size / 2));
 
         protected static void After(float realSeconds, Action action) =>
             KeshSDK.QTimerManager.Instance.ScheduleTimedCallback(realSeconds, () =>

@@ -23,11 +23,13 @@ public sealed partial class QAdLogic
             Send(ChestVideoRunning.Create(false));
         }
 
-        public override void HandlePreReward(ActiveRvInfo video)
+        public override void Pay(ActiveRvInfo video)
         {
+            Send(DoPickAll.Create("video"));
             Settle(video);
-            After(delaySeconds, () => Send(DoPickAll.Create("video")));
         }
+
+        public override void HandlePreReward(ActiveRvInfo video) => After(delaySeconds, () => Send(ChestVideoRunning.Create(false)));
     }
 
     sealed class RvTypeLevelChest() : RvTypeChest(delaySeconds: 0.03f)
@@ -40,7 +42,7 @@ public sealed partial class QAdLogic
         public override RvType rvType => RvType.challengeChest;
     }
 
-    /// <summary>Gems, more with each video of a day. They are granted before a dialog shows them, and fly when it is left.</summary>
+    /// <summary>Gems, more with each video of a day. A dialog shows them, and they fly when it is left.</summary>
     sealed class RvTypeGem : RvTypeBase
     {
         const float NextVideoSeconds = 1;
@@ -56,21 +58,19 @@ public sealed partial class QAdLogic
 
         public override void HandlePreShowRv(object? extra) => base.HandlePreShowRv(extra: false);
 
-        public override void HandlePreReward(ActiveRvInfo video)
+        public override void Pay(ActiveRvInfo video)
         {
-            int gems = video.Get<int>(Key.rewardNumber);
-            Send(UserResSyncPause.Create(QUserData.ItemType.GEM)); // until they fly
-            Send(UserAddItem.Create(QUserData.ItemType.GEM, gems, RewardSlot));
+            Grant(QUserData.ItemType.GEM, video.Get<int>(Key.rewardNumber));
             IncreaseCount();
-            QUIManager.Instance.PushDialog(Dialogs.Main_Video_Reward_Dailog)?.init(GetUiIcon(), gems, GetRemainingCount());
         }
 
-        public override void RewardAtQuit(ActiveRvInfo video) => HandlePreReward(video);
+        public override void HandlePreReward(ActiveRvInfo video) => QUIManager.Instance.PushDialog(Dialogs.Main_Video_Reward_Dailog)
+            ?.init(GetUiIcon(), video.Get<int>(Key.rewardNumber), GetRemainingCount());
 
         public override void HandleReward(ActiveRvInfo video, bool watchAgain)
         {
             video.Valid = false;
-            Fly(QUserData.ItemType.GEM, granted: 0);
+            Fly(QUserData.ItemType.GEM);
             if (!watchAgain) return;
             After(NextVideoSeconds, () => Send(QGA_ShowRv.Create(rvType, new Dictionary<Key, object?>
             {
@@ -87,31 +87,28 @@ public sealed partial class QAdLogic
 
         public override RvType rvType => RvType.energy;
 
-        public override void HandlePreReward(ActiveRvInfo video)
+        public override void Pay(ActiveRvInfo video)
         {
+            Grant(QUserData.ItemType.ENERGY, video.Extra as int? ?? 0);
             Settle(video);
-            After(DelaySeconds, () => Pay(video));
         }
 
-        public override void RewardAtQuit(ActiveRvInfo video)
-        {
-            Settle(video);
-            Pay(video);
-        }
-
-        static void Pay(ActiveRvInfo video) => Fly(QUserData.ItemType.ENERGY, video.Extra as int? ?? 0);
+        public override void HandlePreReward(ActiveRvInfo video) => After(DelaySeconds, () => Fly(QUserData.ItemType.ENERGY));
     }
 
-    /// <summary>Lets a lost level go on. The level waits for the answer, so there always is one.</summary>
+    /// <summary>
+    /// Lets a lost level go on, and only when it can be seen again. The level waits for the answer, so there always is one; it ends with
+    /// the window, and then the view doesn't count.
+    /// </summary>
     abstract class RvTypeContinue : RvTypeBase
     {
         const float DelaySeconds = 0.5f;
 
-        public override void HandlePreReward(ActiveRvInfo video)
+        public override void HandlePreReward(ActiveRvInfo video) => After(DelaySeconds, () =>
         {
             Settle(video);
-            After(DelaySeconds, () => video.Get<Action<bool, int>>(Key.callback)?.Invoke(true, video.Get<int>(Key.rewardNumber)));
-        }
+            video.Get<Action<bool, int>>(Key.callback)?.Invoke(true, video.Get<int>(Key.rewardNumber));
+        });
 
         public override void OnShowFailed(ActiveRvInfo video)
         {

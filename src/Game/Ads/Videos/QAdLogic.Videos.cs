@@ -3,7 +3,10 @@ using KeshSDK.Ad;
 
 namespace FernWick.Game;
 
-/// <summary>The life cycle of a rewarded video: offered, shown, closed, and then rewarded or refused exactly once.</summary>
+/// <summary>
+/// The life cycle of a rewarded video: offered, shown, paid in the moment in which it is earned, and closed. Only what shows the reward
+/// waits for the closing.
+/// </summary>
 public sealed partial class QAdLogic
 {
     /// <summary>What a rewarded video is watched for.</summary>
@@ -123,7 +126,9 @@ public sealed partial class QAdLogic
     void OnRvRewarded()
     {
         Log.Info($"Ad >> OnRvRewarded: {_activeRvInfo}");
-        if (_activeRvInfo is { Closed: false } video) video.Rewarded = true;
+        if (_activeRvInfo is not { Closed: false, Rewarded: false } video) return;
+        video.Rewarded = true;
+        video.Type.Pay(video);
     }
 
     void OnRvClosed()
@@ -135,12 +140,6 @@ public sealed partial class QAdLogic
         InformRvAvailability();
         if (video.Rewarded) video.Type.HandlePreReward(video);
         else OnShowRvFailed(video);
-    }
-
-    /// <summary>A window closed between a video's last second and its closing doesn't cost the reward.</summary>
-    void RewardAtQuit()
-    {
-        if (_activeRvInfo is { Rewarded: true, Closed: false } video) video.Type.RewardAtQuit(video);
     }
 
     static void OnShowRvFailed(ActiveRvInfo video)

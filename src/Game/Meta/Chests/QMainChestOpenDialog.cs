@@ -19,6 +19,7 @@ public sealed partial class QMainChestOpenDialog : QGameDialogBase
     QChestType _chestType;
     int _chestId, _onePickRewardIdx, _onePickCardIdx;
     bool _hasPickedOne, _pickedAll, _isPlayingCardAnimation;
+    Action? _revealAfterVideo;
 
     public QChestCardItem[] cards = null!;
     public Node goNotClaimed = null!, goOneClaimed = null!, goTwoClaimed = null!, goAllClaimed = null!;
@@ -28,14 +29,16 @@ public sealed partial class QMainChestOpenDialog : QGameDialogBase
     public Image closedChest = null!, openChest = null!;
     public QUserGemLabel lblUserGem = null!;
 
-    /// <summary>A card is being earned: the dialog must stay until the video has been answered.</summary>
+    /// <summary>Cards are being earned: the dialog must stay until the video has closed.</summary>
     public bool IsVideoRunning { get; private set; }
 
     QChestConfig Chest => _chestCfg ?? throw new InvalidOperationException("The chest's dialog was opened without Init.");
     Node[] Panels => [goNotClaimed, goOneClaimed, goTwoClaimed, goAllClaimed];
 
+    int[] AllSlots => [.. Enumerable.Range(0, cards.Length)];
+
     /// <summary>The slots that the free card has left, in the order of <see cref="_remainingCards"/>.</summary>
-    int[] RemainingSlots => [.. Enumerable.Range(0, cards.Length).Where(slot => slot != _onePickRewardIdx)];
+    int[] RemainingSlots => [.. AllSlots.Where(slot => slot != _onePickRewardIdx)];
 
     public void Init(QChestType chestType, int chestId)
     {
@@ -99,12 +102,38 @@ public sealed partial class QMainChestOpenDialog : QGameDialogBase
         if (_chestCfg is null) return base.OnPop(callback);
         BiOpenLevelChest();
         lblUserGem.Enabled = false;
-        foreach ((int index, int itemId) in _pickedRewards.Keys.Index()) FlyReward(itemId, index * RewardFlight.SecondsApart, index);
+        FlyRewards(_pickedRewards);
+        if (IsVideoRunning && !_pickedAll) LeaveToVideo();
         return base.OnPop(() =>
         {
             callback?.Invoke();
             Send(ChestDialogClosed.Create(_chestType, _chestId));
         });
+    }
+
+    /// <summary>The dialog was cleared away during its video, which pays nevertheless.</summary>
+    void LeaveToVideo()
+    {
+        QEventManager events = QEventManager.Instance;
+        Dictionary<int, int> rewards = RewardsOf(_hasPickedOne ? [RemainingSlots[0]] : AllSlots);
+        bool isPaid = false;
+        QEventListener? payment = events.Listen<DoPickAll>(_ =>
+        {
+            isPaid = true;
+            Send(ClaimChest.Create(_chestType, _chestId, rewards));
+        });
+        QEventListener? end = null;
+        end = events.Listen<ChestVideoRunning>(_ =>
+        {
+            events.RemoveListener(payment);
+            events.RemoveListener(end);
+            if (isPaid) FlyRewards(rewards);
+        });
+    }
+
+    void FlyRewards(Dictionary<int, int> rewards)
+    {
+        foreach ((int index, int itemId) in rewards.Keys.Index()) FlyReward(itemId, index * RewardFlight.SecondsApart, index);
     }
 
     public void FlyReward(int itemId, float delay, int index) => RewardFlight.Start(itemId, delay, index, "chest");
@@ -137,13 +166,21 @@ public sealed partial class QMainChestOpenDialog : QGameDialogBase
     {
         IsVideoRunning = isRunning;
         LockOffers();
+        if (!isRunning) _revealAfterVideo?.Invoke();
+    }
+
+    /// <summary>A video still covers the cards that it has earned.</summary>
+    void WhenVisible(Action reveal)
+    {
+        if (IsVideoRunning) _revealAfterVideo = reveal;
+        else reveal();
     }
 
     void OnCardsPaid(string type)
     {
         if (_pickedAll || !isPushed) return;
         _pickedAll = true;
-        OnVideoRunning(false);
+        LockOffers();
         _biWatchRV = type == "video";
         _biGemCost = _biWatchRV ? 0 : Chest.GetAllNeedGem;
         _biTotalReward = RewardsOf([.. Enumerable.Range(0, Chest.IdCount)]);
@@ -155,11 +192,14 @@ public sealed partial class QMainChestOpenDialog : QGameDialogBase
 
     public void DoPickAll()
     {
-        int[] slots = [.. Enumerable.Range(0, cards.Length)];
-        MarkCollected();
-        TurnWhenPaid(cards, slots, EClaimedState.Claimed);
-        ShowPanel(goAllClaimed);
-        Delay(GEM_COST_FLY_DURATION + CardsApartSeconds * (cards.Length - 1), EndReveal);
+        int[] slots = AllSlots;
+        WhenVisible(() =>
+        {
+            MarkCollected();
+            TurnWhenPaid(cards, slots, EClaimedState.Claimed);
+            ShowPanel(goAllClaimed);
+            Delay(GEM_COST_FLY_DURATION + CardsApartSeconds * (cards.Length - 1), EndReveal);
+        });
         Claim(slots);
     }
 
@@ -177,11 +217,15 @@ public sealed partial class QMainChestOpenDialog : QGameDialogBase
 
     public void DoPickRemainingOne()
     {
-        _remainingCards[0].ShowSlot(EClaimedState.OpenClaimed, RemainingSlots[0]);
-        MarkCollected();
-        EndReveal();
-        ReplaceButtonsBy(goTwoClaimed);
-        Claim([RemainingSlots[0]]);
+        int slot = RemainingSlots[0];
+        WhenVisible(() =>
+        {
+            _remainingCards[0].ShowSlot(EClaimedState.OpenClaimed, slot);
+            MarkCollected();
+            EndReveal();
+            ReplaceButtonsBy(goTwoClaimed);
+        });
+        Claim([slot]);
     }
 
     void TurnWhenPaid(QChestCardItem[] paid, int[] slots, EClaimedState state)
@@ -236,9 +280,10 @@ public sealed partial class QMainChestOpenDialog : QGameDialogBase
 
     void ShowWaysOut()
     {
+        bool canLeave = !_isPlayingCardAnimation && !IsVideoRunning;
         onePickBtn.SetActive(_hasPickedOne && !_pickedAll);
         allPickBtn.SetActive(_pickedAll);
-        goBtnClose.SetActive(!_isPlayingCardAnimation);
-        tapToContinueObj.SetActive((_hasPickedOne || _pickedAll) && !_isPlayingCardAnimation);
+        goBtnClose.SetActive(canLeave);
+        tapToContinueObj.SetActive((_hasPickedOne || _pickedAll) && canLeave);
     }
 }

@@ -6,7 +6,7 @@ namespace GameEvents;
 [Event] public partial class ClaimChest(QChestType chestType, int chestId, Dictionary<int, int> pickedRewards);     // item id, count
 [Event] public partial class PickAllChestByGem(QChestType chestType, int chestId, Vector2 fromPos);
 [Event] public partial class DoPickAll(string type);                            // "gem" or "video"
-[Event] public partial class ChestVideoRunning(bool isRunning);                 // a video that is watched to its end ends in DoPickAll
+[Event] public partial class ChestVideoRunning(bool isRunning);                 // one that is watched to its end sends DoPickAll before
 [Event] public partial class ChestDialogClosed(QChestType chestType, int chestId);
 [Event] public partial class ChestStatusUpdated;
 [Event] public partial class LevelChestAnimationFinished;

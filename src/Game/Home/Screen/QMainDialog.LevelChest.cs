@@ -18,7 +18,9 @@ public sealed partial class QMainDialog
 
     void RefreshLevelChest()
     {
-        if (Chests.IsLevelChestUnlocked()) ShowLevelChest(Chests.CurrentLevelChestId, Chests.LevelToOpenCurrentLevelChest());
+        int chestId = Chests.CurrentLevelChestId;
+        bool isLeft = Chests.TryToGetLevelChest(chestId) is not null; // none is behind the chain's last chest
+        if (isLeft && Chests.IsLevelChestUnlocked()) ShowLevelChest(chestId, Chests.LevelToOpenCurrentLevelChest());
         else goLevelChest.SetActive(false);
     }
 

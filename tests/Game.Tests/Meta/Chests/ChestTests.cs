@@ -115,7 +115,7 @@ public sealed class ChestTests
 
         game.Record.currentLevelChestId = game.Tables.GetLevelChest().entries[^1].NextChestId;
         game.Send(ChangeUserLevel.Create(1000, "test"));
-        Assert.False(game.Shows("goLevelChestOpenable"));
+        Assert.False(game.Shows("goLevelChest"));
     }
 
     static TestOptions AtTheFirstChest => new() { Level = 8, Tables = { ["level_chest"] = DrawOnlyGems } };

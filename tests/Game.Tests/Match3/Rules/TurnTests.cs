@@ -79,6 +79,7 @@ public class TurnTests
     {
         var board = new TestBoard("##a## aab#- bb.##", drops: true).Swap(2, 2, BOTTOM);     // the b falls beside the other two
         Assert.Equal(("##.## ...#- ...##", 19, 1), (board.Rows, board.Runtime.moveLeft, board.Chain));
+        Assert.Equal(2, board.Flow.comboEraseRound);
     }
 
     [Fact]

@@ -23,7 +23,7 @@ public sealed partial class QEraseFlow
     bool _dropEnable = true;
     readonly List<QCoordinate> _spadeTarget = [];
     readonly Action _clearSpadeTarget;
-    uint _lastComboTick;
+    uint? _lastComboTick;                           // null before the first match of a page
 
     public QEraseFlow(
         QEraseRuntimeData runtime, IBoardAnimations? prefinedAnim, IAnimationQueue? animPlayer, IEraseFlowListener? listener)
@@ -74,7 +74,7 @@ public sealed partial class QEraseFlow
         _eraseMap = eraseMap;
         _quietSteps = 0;
         _autoEraseRound = 0;
-        _lastComboTick = 0;
+        _lastComboTick = null;
         skipBonus = false;
         operationBlockCount = 0;
         _hasBonusMode = hasBonusMode;

@@ -186,9 +186,9 @@ public class TurnTests
         const string Rows = "abcabc bcabca cabcab abcabc";
         var board = new TestBoard(Rows).Start();
         Assert.True(board.Flow.Shuffle());
+        Assert.False(board.Flow.operatableWhileSegmentsNotEmpty);   // from the very tick on in which it was decided
         Assert.NotEqual(Rows, board.Tick(5).Rows);
         Assert.Equal(Rows.Order(), board.Rows.Order());
-        Assert.False(board.Flow.operatableWhileSegmentsNotEmpty);
         Assert.Equal(0, board.Waits);
         board.Settle();
         Assert.True(board.Flow.operatableWhileSegmentsNotEmpty);

@@ -1,6 +1,6 @@
 namespace QMatch3;
 
-/// <summary>Keeps the player from acting while it runs.</summary>
+/// <summary>Keeps the player from acting, from its insertion on.</summary>
 public sealed class QBlockOperationSegment() : QTimelineSegmentBase(ETimelineSegmentType.BlockOperation)
 {
     QEraseFlow _eraseFlow = null!;
@@ -9,8 +9,8 @@ public sealed class QBlockOperationSegment() : QTimelineSegmentBase(ETimelineSeg
     {
         _eraseFlow = flow;
         _segCount = segCount;
+        flow.operationBlockCount++;
     }
 
-    public override void OnSegmentTriggered() => _eraseFlow.operationBlockCount++;
     public override void OnSegmentEnd() => _eraseFlow.operationBlockCount--;
 }

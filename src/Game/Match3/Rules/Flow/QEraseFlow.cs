@@ -9,6 +9,16 @@ public sealed partial class QEraseFlow
     /// <summary>Seconds between two matches that still count as one combo.</summary>
     public const float ComboMaxInterval = 1.5f;
 
+    /// <summary>
+    /// Levels that begin with a lesson. It points at the cell where the first thing out of a crate lands, so chance must not choose that
+    /// cell.
+    /// </summary>
+    static readonly Dictionary<int, QCoordinate> LessonTargets = new()
+    {
+        [188] = new(2, 1),
+        [236] = new(2, 0),
+    };
+
     QEraseMap _eraseMap = null!;                    // since Start
     readonly QEraseRuntimeData _eraseRuntime;
     readonly QTimelineExecutor _timelineExecutor = new();
@@ -314,16 +324,8 @@ public sealed partial class QEraseFlow
 
     QEraseElement? Target(QCoordinate co, string msg) => _eraseMap.GetCell(co)?.MsgTarget(msg, QCellShape.CENTER);
 
-    QCoordinate FixedCollectionCell()
-    {
-        if (_eraseRuntime.totalPage < 2 || _eraseRuntime.currentPage != 0) return QCoordinate.invalid;
-        return _eraseRuntime.levelId switch
-        {
-            188 => new QCoordinate(2, 1),
-            236 => new QCoordinate(2, 0),
-            _ => QCoordinate.invalid,
-        };
-    }
+    QCoordinate FixedCollectionCell() => _eraseRuntime is { totalPage: >= 2, currentPage: 0 }
+        ? LessonTargets.GetValueOrDefault(_eraseRuntime.levelId, QCoordinate.invalid) : QCoordinate.invalid;
 
     static int BuyPrice(string boosterId) => QTableManager.Instance.GetBoosterByID(boosterId)?.BuyPrice ?? 0;
 }

@@ -123,11 +123,11 @@ public sealed partial class QPredefinedAnim(QEraseMapBoard mapBoard, bool isBot)
         e.view = null;
     }
 
-    /// <summary>The piece shrinks away.</summary>
+    /// <summary>The piece shrinks away. A booster's piece may get its view only after this was built.</summary>
     void AppendCommonErase(QEraseElement e, Sequence sequence)
     {
-        if (e.view is not QEraseElementView view) return;
-        sequence.Append(view.Node.ScaleTo(0, 0.25f, Ease.InBack with { Overshoot = 3 })).Call(() => ReleaseElementView(e));
+        if (e.view is QEraseElementView view) sequence.Append(view.Node.ScaleTo(0, 0.25f, Ease.InBack with { Overshoot = 3 }));
+        sequence.Call(() => ReleaseElementView(e));
     }
 
     public IEraseAnim?[]? EraseWithFx(QEraseElement e, string fxName, float eraseDelay, string soundName)

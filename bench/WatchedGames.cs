@@ -27,10 +27,14 @@ static class WatchedGames
             QEraseMapData page = isRandom
                 ? new RandomPages(new Random(seed)).Next()
                 : LevelPages.Read(content.ReadText($"Levels/{name}.json")!, name);
-            try { Interlocked.Add(ref moves, games.Value!.Play(name, [page], seed)); }
-            catch (InvalidOperationException e)
+            foreach (bool isEager in (ReadOnlySpan<bool>)[false, true])
             {
-                if (Interlocked.Increment(ref faults) <= 40) Console.WriteLine(e.Message);
+                games.Value!.IsEager = isEager;
+                try { Interlocked.Add(ref moves, games.Value.Play(name, [page], seed)); }
+                catch (InvalidOperationException e)
+                {
+                    if (Interlocked.Increment(ref faults) <= 40) Console.WriteLine($"{(isEager ? "Eager" : "Calm")} player, {e.Message}");
+                }
             }
         });
         foreach (WatchedGame game in games.Values) game.Dispose();

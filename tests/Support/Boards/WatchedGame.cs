@@ -12,8 +12,14 @@ sealed class WatchedGame : IDisposable
     const double LongestTurn = 60, LongestBonus = 300, LongestLevel = 1200;     // seconds of game time
     const float Near = 0.6f;                                // board units
 
+    static readonly string[] Boosters =
+        [QEraseDefine.BOOSTER_PRE_DOUBLE_BOMB, QEraseDefine.BOOSTER_PRE_LINE_ERASE, QEraseDefine.BOOSTER_PRE_COLOR_ERASE];
+
     readonly TestGame _game = new();
     Random _random = new();
+    EagerPlayer? _eager;
+    int _moves;
+    double _waited;                                 // seconds since somebody has acted
     bool _isOver;
 
     /// <summary>Called after each frame.</summary>
@@ -21,6 +27,9 @@ sealed class WatchedGame : IDisposable
 
     /// <summary>Seconds, when they shall all be the same.</summary>
     public double? Frame { get; init; }
+
+    /// <summary>Between the bot's turns, pieces are swapped as soon as they have landed.</summary>
+    public bool IsEager { get; set; }
 
     public WatchedGame() => QEventManager.Instance.Listen<EraseGameFinish>(_ => _isOver = true);
 
@@ -30,7 +39,6 @@ sealed class WatchedGame : IDisposable
     /// <returns>How many moves were made.</returns>
     public int Play(string name, QEraseMapData[] pages, int seed, Func<QEraseMapController, bool>? first = null)
     {
-        int moves = 0;
         try
         {
             Open(pages, seed);
@@ -42,25 +50,27 @@ sealed class WatchedGame : IDisposable
                 Check(Controller);
                 if (first is not null)
                 {
-                    if (moves > 0) break;
+                    if (_moves > 0) break;
                     Require(first(Controller), "the move is refused");
                 }
                 else if (!Move(Controller)) break;
-                moves++;
+                _moves++;
                 Require(_game.World.Time.Total - begin < LongestLevel, "the level never ends");
             }
         }
-        catch (Exception e) { throw new InvalidOperationException($"{name}, seed {seed}, move {moves}: {e.Message}", e); }
+        catch (Exception e) { throw new InvalidOperationException($"{name}, seed {seed}, move {_moves}: {e.Message}", e); }
         finally { End(); }
-        return moves;
+        return _moves;
     }
 
     public void Open(QEraseMapData[] pages, int seed)
     {
         _random = new Random(seed);
         QEraseRandom.SetSeed(seed);
+        _eager = IsEager ? new EagerPlayer(_random) : null;
+        _moves = 0;
         _isOver = false;
-        _game.Send(EraseStartGame.Create(1, pages, new QEraseMapExtraData(pages[^1]), []));
+        _game.Send(EraseStartGame.Create(1, pages, new QEraseMapExtraData(pages[^1]), IsEager ? [.. Boosters] : []));
     }
 
     static QEraseMapController Controller => QEraseManager.Instance.eraseController!;
@@ -74,23 +84,34 @@ sealed class WatchedGame : IDisposable
             _game.Step(frame);
             Framed?.Invoke(_game.World);
             time += frame;
+            _waited += frame;
+            if (_isOver || _eager is null || !_eager.Act(Controller)) continue;
+            _moves++;
+            _waited = 0;
         }
     }
 
     /// <summary>Until the player may act, or the level is over.</summary>
     public void Settle()
     {
-        for (double time = 0; !_isOver
-            && !(Controller.canOperate && Controller.isWaitingForInput && !Controller.eraseMapBoard.animPlayer.isRunning); time += 0.1)
+        _waited = 0;
+        do
         {
-            Require(time < (Controller.eraseFlow.isInBonusMode ? LongestBonus : LongestTurn),
-                $"the board waits for ever: {What(Controller)}");
-            Pass(0.1);
-            // A player reads what opens over the board, and closes it.
-            if (time % 4 < 0.1 && _game.Ui.GetTop() is { } top and not QEraseGameDialog) top.OnBackKey();
+            for (double time = 0; !_isOver && !IsCalm; time += 0.1)
+            {
+                Require(_waited < (Controller.eraseFlow.isInBonusMode ? LongestBonus : LongestTurn),
+                    $"the board waits for ever: {What(Controller)}");
+                Pass(0.1);
+                // A player reads what opens over the board, and closes it.
+                if (time % 4 < 0.1 && _game.Ui.GetTop() is { } top and not QEraseGameDialog) top.OnBackKey();
+            }
+            Pass(0.6);  // pieces that have landed still give way
         }
-        Pass(0.6);      // pieces that have landed still give way
+        while (!_isOver && !IsCalm);
     }
+
+    static bool IsCalm =>
+        Controller.canOperate && Controller.isWaitingForInput && !Controller.eraseMapBoard.animPlayer.isRunning;
 
     string What(QEraseMapController controller)
     {
@@ -146,6 +167,7 @@ sealed class WatchedGame : IDisposable
 
     void End()
     {
+        _eager = null;
         _game.Send(new EraseEndGame());
         Pass(0.1);
         Require(_game.World.ActiveScene.Children.All(node => node.GetBelow<QEraseMapGrid>(inactiveToo: true) is null),

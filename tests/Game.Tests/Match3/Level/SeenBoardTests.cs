@@ -12,11 +12,13 @@ public class SeenBoardTests
     [InlineData("w3", 4)]
     [InlineData(null, 187)]     // what is to be brought down was shuffled in the turn in which it came
     [InlineData(null, 371)]     // pieces fell on while a shuffle still moved them
-    public void Every_piece_is_shown_once_where_it_is(string? level, int seed)
+    [InlineData(null, 86, true)]    // what had just landed was swapped
+    [InlineData(null, 16, true)]    // a booster's bomb was swapped before it was shown
+    public void Every_piece_is_shown_once_where_it_is(string? level, int seed, bool isEager = false)
     {
         QEraseMapData page = level is null
             ? new RandomPages(new Random(seed)).Next() : LevelPages.Read(GameContent.ReadText($"Levels/{level}")!, level);
-        using var game = new WatchedGame();
+        using var game = new WatchedGame { IsEager = isEager };
         Assert.True(game.Play(level ?? "random", [page], seed) > 0);
     }
 }

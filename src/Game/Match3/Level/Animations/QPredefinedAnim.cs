@@ -221,6 +221,7 @@ public sealed partial class QPredefinedAnim(QEraseMapBoard mapBoard, bool isBot)
     public IEraseAnim? Swap(QEraseElement e, bool isFrom, bool checkEnd)
     {
         if (isBot || e?.view is not QEraseElementView view) return null;
+        view.EndBounce();                           // its end would put a piece that has just landed back where it landed
         Node node = view.Node;
         Vector2 place = e.coordinate.ToMapPosition();
         float seconds = Seconds(Config.SWAP_SEG);

@@ -246,15 +246,17 @@ public sealed partial class QCommonPromptLayer : QComponentBase
             {
                 if (goesOn) return;
                 goesOn = true;
-                screen.Delay(0.5f, () =>
+                screen.Delay(0.5f, () => QUIManager.Instance.WhenSeenWhole(Uncover));
+            }
+
+            void Uncover()
+            {
+                Play(cfg.sound);
+                screen.PlayAnimation(cfg.fadeOutAnim, () =>
                 {
-                    Play(cfg.sound);
-                    screen.PlayAnimation(cfg.fadeOutAnim, () =>
-                    {
-                        cover.Destroy();
-                        try { onFadeOutFinish?.Invoke(); }
-                        finally { SetScreenFade(false); }
-                    });
+                    cover.Destroy();
+                    try { onFadeOutFinish?.Invoke(); }
+                    finally { SetScreenFade(false); }
                 });
             }
         });

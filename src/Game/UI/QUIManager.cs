@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Text;
 
 namespace FernWick.Game;
@@ -197,6 +198,22 @@ public sealed class QUIManager : Singleton<QUIManager>
             if (dialog.PictureWait is not { } wait || !wait.IsOver()) continue;
             dialog.PictureWait = null;
             ShowTopPanelOnly();
+        }
+    }
+
+    /// <summary>
+    /// Runs the action once no dialog waits for its pictures. What covers a change of screen goes then: the home, seen alone for a moment,
+    /// would give away the story that begins in it.
+    /// </summary>
+    public void WhenSeenWhole(Action then)
+    {
+        StartRoutine(Waiting());
+
+        IEnumerator Waiting()
+        {
+            do yield return null;
+            while (_dialogs.Exists(static dialog => dialog.PictureWait is not null));
+            then();
         }
     }
 

@@ -38,6 +38,44 @@ public sealed class StoryStagingTests
         Assert.IsType<QMainNewRoomDialog>(game.Top);
     }
 
+    [Theory] // what hides the home so long, at the first start, after a level and after a change of rooms
+    [InlineData("QMainLoginDialog")]
+    [InlineData("M3_BG")]
+    [InlineData("QMainRoomChapterDialog")]
+    public void The_home_is_hidden_until_the_story_that_begins_in_it_can_be_seen(string cover)
+    {
+        bool isFirstStart = cover == "QMainLoginDialog";
+        using TestGame game = isFirstStart ? new(new() { Stories = true, WaitsForHome = false }) : Unheard("next_saturday");
+        if (!isFirstStart)
+        {
+            game.Record.SetLevel(60);
+            game.Record.ownedHouses.tryUnlockHouse(1, 2);
+            game.Send(QGH_EnterMainRoomChapterDialog.Create(2, false)).Wait(1);
+        }
+        var pictures = new PendingPictures(game.World);
+        if (cover == "M3_BG") game.Send(ScreenFade.Create(QCommonPromptLayer.ScreenFadeType.M3_BG, GoHome, null));
+        if (cover == "QMainRoomChapterDialog") game.Press("unlocked_button");
+        while (game.Top is not QStoryDialogBase)
+        {
+            pictures.Finish(); // the room's, too
+            game.Step();
+        }
+
+        game.Wait(1);
+        Assert.True(game.Top!.Node.Suspended);
+        Assert.True(IsCovered());
+        Assert.True(game.ComesTrue(() => !IsCovered(), 2)); // a picture that never comes doesn't hide it for ever
+        Assert.False(game.Top!.Node.Suspended);
+
+        bool IsCovered() => game.Find(cover) is { Alpha: 1 };
+
+        static void GoHome(Action uncover)
+        {
+            QEventManager.Instance.Send(GameToHome.Create(false, false, null, null));
+            uncover();
+        }
+    }
+
     [Theory]
     [InlineData("curtain_call", "Enter", true)]
     [InlineData("curtain_call", "Space", true)]

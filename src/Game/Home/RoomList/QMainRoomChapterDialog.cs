@@ -158,11 +158,11 @@ public sealed partial class QMainRoomChapterDialog : QGameDialogBase
     public override float Disappear(Action? callback, bool needDestroy)
     {
         if (!waitingForAnimClose) return base.Disappear(callback, needDestroy);
-        Delay(LeaveSeconds, () =>
+        Delay(LeaveSeconds, () => dialogManager.WhenSeenWhole(() =>
         {
             base.Disappear(callback, needDestroy);
             roomListRoot.PlayRoomItemFadeOut();
-        });
+        }));
         return 0;
     }
 }

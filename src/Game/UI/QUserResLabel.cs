@@ -54,9 +54,12 @@ public abstract class QUserResLabel : QUserResourceTarget
         foreach (QUserResLabel counter in counters) counter._anim = null;
     }
 
+    /// <summary>It stands there at once: counting down to it would look like a payment.</summary>
     protected void ShowInitValue(Label label)
     {
-        if (_initValue is { } value) Sync(label, value);
+        if (_initValue is not { } value) return;
+        _currentDisplayCount = value;
+        label.Text = value.ToLocalizedString();
     }
 
     /// <summary>Counts to the number without waiting for a flying icon.</summary>

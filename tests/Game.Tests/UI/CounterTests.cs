@@ -19,10 +19,11 @@ public sealed class CounterTests : IDisposable
 
     public void Dispose() => _game.Dispose();
 
-    static Label MakeCounter()
+    static Label MakeCounter(long? initValue = null)
     {
         Label label = new Node("coins", QUIManager.Instance.contentTrans).Add<Label>();
-        label.Node.Add<QUserCoinLabel>();
+        var counter = label.Node.Add<QUserCoinLabel>();
+        if (initValue is { } value) counter.SetInitValue(value);
         return label;
     }
 
@@ -55,6 +56,22 @@ public sealed class CounterTests : IDisposable
         Assert.InRange(int.Parse(_first.Text), 51, 249);
         Wait(0.2);
         Assert.Equal(("50", 0), (_first.Text, landings));
+    }
+
+    [Fact]
+    public void A_win_is_counted_up_from_what_the_player_had()
+    {
+        Label label = MakeCounter(initValue: 50);
+        List<int> shown = [];
+        for (int frame = 0; frame < 40; frame++)
+        {
+            if (frame == 20) _game.Send(UserResSyncAnim.Create<LabelUpdateAnimCommon>(ItemType.COIN, true));
+            _game.World.Step(0.02);
+            shown.Add(int.Parse(label.Text));
+        }
+        Assert.Equal(Enumerable.Repeat(50, 20), shown.Take(20));
+        Assert.Equal(shown.Order(), shown);
+        Assert.Equal(250, shown[^1]);
     }
 
     [Fact]

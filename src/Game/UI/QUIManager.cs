@@ -24,6 +24,8 @@ public sealed class QUIManager : Singleton<QUIManager>
     UIResolution? _currentUIResolution;
     Node maskLayer = null!, transMaskLayer = null!, _dusk = null!;
     Node? introMaskLayer;
+    bool _isDimmed;     // or is being dimmed; false as soon as the mask begins to fade away
+    float _maskAlpha;
 
     /// <summary>All dialogs hang below it.</summary>
     public Node contentTrans { get; private set; } = null!;
@@ -40,7 +42,7 @@ public sealed class QUIManager : Singleton<QUIManager>
         contentTrans = new Node("Content", Node).Stretch();
         maskLayer = Cover("Mask");
         World.Get<Theme>().TryColor("dim", out Color dusk);
-        maskLayer.Get<Image>()!.Color = dusk.WithAlpha(MaskAlpha);
+        maskLayer.Get<Image>()!.Color = dusk;
         _dusk = new Node("Dusk", maskLayer).Stretch();
         _dusk.Add<Image>().SetPicture("UI/dim").Touchable = false;
         transMaskLayer = Cover("Blocker");
@@ -141,8 +143,7 @@ public sealed class QUIManager : Singleton<QUIManager>
             Send(QUIEvents.DialogPushFinish.Create(id));
             callback?.Invoke();
         });
-        if (seconds > 0 && _dialogs.Count == 2) FadeMask(0, MaskAlpha, seconds);
-        ResetOrder();
+        ResetOrder(seconds);
         Send(DebugEvents.DebugUIInfo.Create(DebugEvents.UIINFO_MODE.pushDlg, id));
         return dialog;
     }
@@ -192,6 +193,7 @@ public sealed class QUIManager : Singleton<QUIManager>
 
     public override void LateUpdate(float dt)
     {
+        if (!maskLayer.IsActive) _maskAlpha = 0;
         for (int i = 0; i < _dialogs.Count; i++)
         {
             QGameDialogBase dialog = _dialogs[i];
@@ -244,11 +246,7 @@ public sealed class QUIManager : Singleton<QUIManager>
             callback?.Invoke();
             Send(QUIEvents.DialogPopFinish.Create(id));
         });
-        if (seconds > 0 && !MoveMaskDown())
-        {
-            FadeMask(MaskAlpha, 0, seconds);
-            Delay(seconds, () => SetMaskAlpha(MaskAlpha));
-        }
+        if (seconds > 0 && !MoveMaskDown()) Dim(false, seconds);
         return true;
     }
 
@@ -289,10 +287,13 @@ public sealed class QUIManager : Singleton<QUIManager>
     }
 
     /// <summary>Puts the dim mask directly below the topmost dialog that wants it; the lowest dialog never gets it.</summary>
-    public void ResetOrder()
+    /// <param name="dimSeconds">How long the mask takes to appear, unless it is there already.</param>
+    public void ResetOrder(float dimSeconds = 0)
     {
         int dimmed = _dialogs.Count < 2 ? 0 : Math.Max(_dialogs.FindLastIndex(d => !d.isIgnoreMask), 0);
         maskLayer.SetActive(dimmed > 0);
+        if (dimmed == 0) _isDimmed = false;
+        else if (!_isDimmed) Dim(true, dimSeconds);
         ShowTopPanelOnly();
         if (_dialogs.Count < 2) return;
 
@@ -312,21 +313,21 @@ public sealed class QUIManager : Singleton<QUIManager>
         for (int i = 1; i < _dialogs.Count; i++) _dialogs[i].SetCovered(i < top);
     }
 
-    void FadeMask(float from, float to, float seconds)
+    /// <summary>
+    /// Goes on from how dark the screen was in the last frame, so that the home doesn't flash up when a panel follows another one.
+    /// </summary>
+    void Dim(bool isDimmed, float seconds)
     {
+        _isDimmed = isDimmed;
+        float alpha = isDimmed ? MaskAlpha : 0;
         maskLayer.KillTweens();
-        Tween.Value(from, to, seconds, ShowMask, Ease.Linear, maskLayer);
-        ShowMask(from);
-    }
-
-    void SetMaskAlpha(float alpha)
-    {
-        maskLayer.KillTweens();
-        ShowMask(alpha);
+        if (seconds > 0) Tween.Value(_maskAlpha, alpha, seconds, ShowMask, Ease.Linear, maskLayer);
+        ShowMask(seconds > 0 ? _maskAlpha : alpha);
     }
 
     void ShowMask(float alpha)
     {
+        _maskAlpha = alpha;
         Image mask = maskLayer.Get<Image>()!;
         mask.Color = mask.Color.WithAlpha(alpha);
         _dusk.Alpha = DuskAlpha * alpha / MaskAlpha;

@@ -120,6 +120,41 @@ public sealed class DialogStackTests : IDisposable
         Assert.Equal("A", Order());
     }
 
+    [Theory] // how many frames after the first panel began to close the next one opens; null is in its callback, as in a chain of pop-ups
+    [InlineData("Slow", 0)]
+    [InlineData("Slow", 5)]
+    [InlineData("Slow", null)]
+    [InlineData("Slow", 25)]
+    [InlineData("Ghost Slow", 5)]
+    [InlineData("clear Slow", 5)]
+    public void The_home_neither_flashes_up_nor_snaps_dark_between_two_panels(string steps, int? frames)
+    {
+        Stack.PushDialog("A");
+        QGameDialogBase first = Stack.PushDialog("Slow")!;
+        _world.StepUntil(() => _calls.Contains("pushed Slow"));
+        float alpha = MaskAlpha();
+        Assert.InRange(alpha, 0.39f, 0.4f);
+
+        Stack.PopDialog(first, frames is null ? Open : null);
+        for (int frame = 0; frame < 60; frame++)
+        {
+            if (frame == frames) Open();
+            _world.Step(0.02);
+            Assert.InRange(MaskAlpha() - alpha, -0.045f, 0.045f); // closing takes ten frames
+            alpha = MaskAlpha();
+        }
+        Assert.InRange(alpha, 0.39f, 0.4f);
+
+        void Open()
+        {
+            foreach (string step in steps.Split(' '))
+                if (step == "clear") Stack.ClearDialogsTillLevel(1);
+                else Stack.PushDialog(step);
+        }
+
+        float MaskAlpha() => Stack.contentTrans.Find("Mask") is { IsActive: true } mask ? mask.Get<Image>()!.Color.Alpha : 0;
+    }
+
     [Fact]
     public void A_dialog_is_not_seen_before_its_pictures()
     {

@@ -1,0 +1,61 @@
+using System.Reflection;
+using System.Text.Json.Nodes;
+
+namespace FernWick.Game.Tests;
+
+/// <summary>Whatever a player has is found again by its name alone, in files and on the server.</summary>
+public class SavedNamesTests
+{
+    const string Listed = """
+        record: _completeBegin _userId _userName _lastRefreshNormalTime _abTestGroup _serverAbTestGroup _serverAbTestGroupUsed
+        record: _progressId _syncId _rencentLocalStableTime _versionMap _coins _gems _gemsDelay _tickets _level _finishedLevel
+        record: _energy _userAvatarUrl _todayShowVideoAdCount _passedFTEs _passedStories _passedStoriesExtraRecords _removeAds
+        record: _m3UserData _iapData _dailyTaskData _monthlySignInData _ownedHouses _sevenDaysData _currentLevelChestId
+        record: _nameChangedTimes _currentRunningStory _userMailData _shareData _challengeData _dataCreateVersion _facebookId
+        record: _facebookName _hasBoundFb _shownFeatureLevel _popedFeature _completeEnd
+        record/_energy: curValue cdStart unlimitedTimeStamp
+        record/_m3UserData: _booster _boosterUnlock _failLevel _failCount _noProtectFailCount _introFinished _winCount _ability
+        record/_iapData: product limitPackCdTime deliveries
+        record/_iapData/product: id time count triggered
+        record/_dailyTaskData: _lastTimeRefreshDailyTask _progress _dailyActivity _weeklyActivity _openedDailyChests
+        record/_dailyTaskData: _openedWeeklyChests _claimedDailyTasks
+        record/_monthlySignInData: _currentMonth _claimedFlags _monthlyBonusClaimed _currentYear
+        record/_ownedHouses: houses houseIndex ownedFurnitureGroupIds ownedFurnitureIds newestRoomBeautyValue newestHouseId
+        record/_ownedHouses: newestRoomId
+        record/_ownedHouses/houses: houseId rooms roomIndex
+        record/_ownedHouses/houses/rooms: roomId decorated furnitureGroups
+        record/_ownedHouses/houses/rooms/furnitureGroups: furnitureGroupId state selectShowId ownedSelectShowIds
+        record/_sevenDaysData: _lastGotDays _lastUnlockDays _expanded
+        record/_userMailData: _consumedIds _readIds _todayReceivedEnergy
+        record/_shareData: _lastWinShareTime
+        record/_challengeData: _id _stepLeft _stepUsed _rewardedStep _position _resetTimes _isNew _ticketsInChallenge
+        record/_challengeData: _recoveryStartTime _stagesSettled _state
+        record/_passedStoriesExtraRecords: _furnitureGroupIds _furnitureIds
+        """;
+
+    [Fact]
+    public void No_saved_name_changes()
+    {
+        var record = new QUserData();
+        record.ownedHouses.addFirstHouse();
+        record.iapData.BuyProduct(101);
+        foreach (var field in typeof(QUserData).GetFields(BindingFlags.Instance | BindingFlags.NonPublic))
+            if (field.FieldType == typeof(string)) field.SetValue(record, "any"); // a text that is null isn't written
+
+        string[] saved = [.. NamesIn(record.ToJson(), "record"),
+            .. NamesIn(new QFurnitureUnlockExtraInfo().ToJson(), "record/_passedStoriesExtraRecords")];
+        string[] listed = [.. from line in Listed.Split('\n') let owner = line.Split(": ")
+            from name in owner[1].Split(' ') select $"{owner[0]}/{name}"];
+        string gone = string.Join(' ', listed.Except(saved)), added = string.Join(' ', saved.Except(listed));
+        Assert.True(gone == "", $"No longer saved: {gone}. Each player would lose what is stored under that name. "
+            + "Keep it, or let the record read the old name too; only then change the list of this test.");
+        Assert.True(added == "", $"Newly saved: {added}. Add it to the list of this test, which keeps it from being renamed by mistake.");
+    }
+
+    static IEnumerable<string> NamesIn(JsonNode? json, string owner) => json switch
+    {
+        JsonObject parts => parts.SelectMany(part => NamesIn(part.Value, $"{owner}/{part.Key}").Prepend($"{owner}/{part.Key}")),
+        JsonArray elements => elements.SelectMany(element => NamesIn(element, owner)),
+        _ => [],
+    };
+}

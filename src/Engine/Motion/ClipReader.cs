@@ -48,29 +48,29 @@ sealed class ClipReader(World world, string file)
         switch (element.Name.LocalName)
         {
             case "Position":
-                return new ClipTrack<Node,
-                    Vector2>(path, Keys(element, Place), static (_, n) => n, static (n, v) => n.Position = v, Vector2.Lerp);
+                return new ClipTrack<Node, Vector2>(path, Keys(element, Place),
+                    static (_, n) => n, static (n, v) => n.Position = v, Vector2.Lerp);
             case "Shift":
-                return new ClipTrack<NodeShift,
-                    Vector2>(path, Keys(element, Place), static (a, n) => a.ShiftOf(n), static (s, v) => s.MoveTo(v), Vector2.Lerp);
+                return new ClipTrack<NodeShift, Vector2>(path, Keys(element, Place),
+                    static (a, n) => a.ShiftOf(n), static (s, v) => s.MoveTo(v), Vector2.Lerp);
             case "Scale":
-                return new ClipTrack<Node,
-                    Vector2>(path, Keys(element, Size), static (_, n) => n, static (n, v) => n.Scale = v, Vector2.Lerp);
+                return new ClipTrack<Node, Vector2>(path, Keys(element, Size),
+                    static (_, n) => n, static (n, v) => n.Scale = v, Vector2.Lerp);
             case "Rotation":
-                return new ClipTrack<Node,
-                    float>(path, Keys(element, Single), static (_, n) => n, static (n, v) => n.Rotation = v, float.Lerp);
+                return new ClipTrack<Node, float>(path, Keys(element, Single),
+                    static (_, n) => n, static (n, v) => n.Rotation = v, float.Lerp);
             case "Alpha":
-                return new ClipTrack<Node,
-                    float>(path, Keys(element, Single), static (_, n) => n, static (n, v) => n.Alpha = v, float.Lerp);
+                return new ClipTrack<Node, float>(path, Keys(element, Single),
+                    static (_, n) => n, static (n, v) => n.Alpha = v, float.Lerp);
             case "Color":
-                return new ClipTrack<Graphic,
-                    Color>(path, Keys(element, Hue), static (_, n) => n.Get<Graphic>(), static (g, v) => g.Color = v, Color.Lerp);
+                return new ClipTrack<Graphic, Color>(path, Keys(element, Hue),
+                    static (_, n) => n.Get<Graphic>(), static (g, v) => g.Color = v, Color.Lerp);
             case "Active":
-                return new ClipTrack<Node,
-                    bool>(path, Keys(element, Switch), static (_, n) => n, static (n, v) => n.SetActive(v), static (a, _, _) => a);
+                return new ClipTrack<Node, bool>(path, Keys(element, Switch),
+                    static (_, n) => n, static (n, v) => n.SetActive(v), static (a, _, _) => a);
             case "Picture":
-                return new ClipTrack<Image, Picture>(path, Keys(element, Image), static (_, n) => n.Get<Image>(),
-                    static (i, v) => i.Picture = v, static (a, _, _) => a);
+                return new ClipTrack<Image, Picture>(path, Keys(element, Image),
+                    static (_, n) => n.Get<Image>(), static (i, v) => i.Picture = v, static (a, _, _) => a);
             default:
                 throw Fault(element, $"unknown track '{element.Name}'. Known tracks: {string.Join(", ", TrackNames)}");
         }

@@ -109,12 +109,6 @@ public sealed class TemplateStore
         _world.Get<Theme>().Reload();
         var labels = new List<Label>();
         _world.Root.GetAllBelow(labels, inactiveToo: true);
-        foreach (Label label in labels)
-        {
-            string style = label.Style;
-            label.Style = "body";
-            label.Style = "title";
-            label.Style = style;
-        }
+        foreach (Label label in labels) label.Restyle();
     }
 }

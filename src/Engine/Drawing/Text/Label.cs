@@ -24,7 +24,12 @@ public sealed class Label : Graphic
     public string Style
     {
         get => _style;
-        set { if (_style != value) { _found = null; Set(ref _style, value); } }
+        set
+        {
+            if (_style == value) return;
+            _style = value;
+            Restyle();
+        }
     }
 
     /// <summary>The name of a typeface; null means the style's.</summary>
@@ -94,6 +99,14 @@ public sealed class Label : Graphic
         if (theme.FindStyle(_style) is { } style) return style;
         Log.Warning($"There is no text style '{_style}'.");
         return theme.FindStyle("body")!;
+    }
+
+    /// <summary>Looks the style up again, because the theme has changed.</summary>
+    internal void Restyle()
+    {
+        _found = null;
+        _measured = null;
+        Forget();
     }
 
     void Set<T>(ref T field, T value)

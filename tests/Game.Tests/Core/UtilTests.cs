@@ -103,6 +103,8 @@ public class UtilTests
         Assert.Empty(read.ReadBytes());     // nine bytes promised, none left
         Assert.Throws<InvalidDataException>(() => new QByteBuffer([255, 255, 255, 255]).ReadBytes());
         Assert.Throws<ArgumentException>(() => message.WriteString(new string('a', 65536)));
+        message.Close();
+        Assert.Throws<ObjectDisposedException>(message.ToBytes);
     }
 
     [Fact]

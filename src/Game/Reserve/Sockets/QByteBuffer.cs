@@ -49,6 +49,7 @@ public sealed class QByteBuffer
 
     public byte[] ToBytes()
     {
+        ObjectDisposedException.ThrowIf(!_stream.CanRead, this);
         _writer?.Flush();
         return _stream.ToArray();
     }

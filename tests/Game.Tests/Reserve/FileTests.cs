@@ -17,12 +17,16 @@ public sealed class FileTests : IDisposable
     }
 
     [Fact]
-    public void A_failed_write_leaves_the_old_file()
+    public void A_failed_write_leaves_the_old_file_until_it_is_deleted()
     {
         QFileUtil.SaveFile(_folder, "a", [1]);
         Directory.CreateDirectory(Path.Combine(_folder, "a.new")); // stands in the way of the new content
         Assert.ThrowsAny<Exception>(() => QFileUtil.SaveFile(_folder, "a", [2]));
         Assert.Equal([1], QFileUtil.LoadFile(_folder, "a"));
+
+        QFileUtil.DelFile(_folder, "a");
+        QFileUtil.DelFile(_folder + "/missing", "a");
+        Assert.Null(QFileUtil.LoadFile(_folder, "a"));
     }
 
     [Theory]

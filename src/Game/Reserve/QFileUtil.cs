@@ -63,7 +63,11 @@ public static class QFileUtil
         if (!string.IsNullOrEmpty(folder)) Directory.CreateDirectory(folder);
     }
 
-    public static void DelFile(string path, string fileName) => File.Delete(Join(path, fileName));
+    public static void DelFile(string path, string fileName)
+    {
+        string file = Join(path, fileName);
+        if (File.Exists(file)) File.Delete(file);
+    }
 
     public static byte[]? LoadFile(string path, string fileName)
     {

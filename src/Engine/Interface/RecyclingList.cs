@@ -8,6 +8,7 @@ public sealed class RecyclingList : Component
 {
     /// <summary>Rows are made this far beyond the view's edge, so that their shadows don't pop in.</summary>
     const float Margin = 40;
+    const float RestSeconds = 0.4f;
 
     readonly Dictionary<Node, Stack<Node>> _spare = [];
     readonly SortedList<int, (Node Row, Node Template)> _shown = [];
@@ -59,6 +60,16 @@ public sealed class RecyclingList : Component
         SetCount(count < 0 ? Count : count);
         if (!_view.IsMoving) _view.Offset = Vector2.Clamp(_view.Offset, Vector2.Zero, _view.Range);
         ShowRows();
+    }
+
+    /// <summary>
+    /// Takes no clicks for a moment. For a list that has lost a row: another one moves under the pointer, and must not get the second half
+    /// of a double click.
+    /// </summary>
+    public void Rest()
+    {
+        Node.Locked = true;
+        Delay(RestSeconds, () => Node.Locked = false);
     }
 
     /// <summary>

@@ -1,4 +1,6 @@
 using System.Globalization;
+using System.Text.Encodings.Web;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using QJson;
 
@@ -9,6 +11,9 @@ public sealed class QMainMailItem : QComponentBase
 {
     const int LongestTitle = 80, MostShownRewards = 3;
     const float MoveSeconds = 0.3f;
+
+    /// <summary>Without it a "&amp;" becomes "&".</summary>
+    static readonly JsonSerializerOptions Readable = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     public Node envelope = null!, itemTemplate = null!, parcel = null!;
     public Label titleLabel = null!, dateLabel = null!, buttonLabel = null!;
@@ -58,7 +63,7 @@ public sealed class QMainMailItem : QComponentBase
         if (str != "" || strTid == "") label.Text = str;
         else QLocalizeLabel.SetText(label, PlainText.Line(strTid, LongestTitle), [.. values.Select(Word)]);
 
-        static string Word(JsonNode? value) => PlainText.Line(value?.ToJsonString() ?? "", LongestTitle);
+        static string Word(JsonNode? value) => PlainText.Line(value?.ToJsonString(Readable) ?? "", LongestTitle);
     }
 
     /// <summary>The game's own mails show the cat as their sender, a friend without a picture a heart.</summary>

@@ -43,7 +43,7 @@ public sealed class QMainMailPage : QComponentBase
         numRoot.GetBelow<Label>(inactiveToo: true)!.Text = $"{_mails.Count}";
         redPoint.SetActive(_mails.Exists(mail => !Player.userMailData.IsReadId(mail.id)));
         emptyObject.SetActive(_mails.Count == 0);
-        collectAll.SetActive(_mails.Count > 0);
+        collectAll.SetActive(_mails.Exists(mail => mail.Rewards.Count > 0));
     }
 
     public void ConsumeMail(Mail mail)
@@ -52,6 +52,7 @@ public sealed class QMainMailPage : QComponentBase
         if (index < 0 || Take([mail]) is not [string id]) return;
         Send(MailConsumeOne.Create(id));
         ShowRemaining();
+        listView.Rest();
         foreach (var (place, row) in listView.Rows)
             if (place >= index) row.Get<QMainMailItem>()!.MoveUp();
     }

@@ -34,7 +34,7 @@ public sealed class PhotoTests
         File.WriteAllText(Path.Combine(Album(game), name), "taken twelve hours ago");
 
         game.Press("save").Wait(2);
-        Assert.Equal(["Photo saved!"], tips);
+        Assert.Equal(["Photo saved in your Pictures folder!"], tips);
         Assert.Equal("taken twelve hours ago", File.ReadAllText(Path.Combine(Album(game), name)));
         Pixels photo = Read(Path.Combine(Album(game), name.Replace(".jpg", " (2).jpg")));
         Assert.Equal((1920, 1080), (photo.Width, photo.Height));

@@ -118,13 +118,13 @@ public sealed class QuestDialogTests
     {
         using var game = new TestGame(new()
         {
-            Level = 5,
+            Level = 7,
             Tables = { ["daily_quest"] = rows => rows.Single(row => (int)row!["id"]! == quest)!["order"] = 0 },
         });
         Open(game).Press("go").Wait(1);
         Assert.Equal(dialog, game.Top!.GetType().Name);
         Assert.Null(game.Find<QMainDailyQuestDialog>());
-        if (game.Top is QM3PregameDialog) Assert.Equal("Level 5", game.Text("QM3PregameDialog/title"));
+        if (game.Top is QM3PregameDialog) Assert.Equal("Level 7", game.Text("QM3PregameDialog/title"));
     }
 
     [Fact]
@@ -135,14 +135,16 @@ public sealed class QuestDialogTests
         Assert.Equal(3, game.Record.m3UserData.GetBoosterCount("pre_line_erase"));
     }
 
-    [Fact]
-    public void Without_a_store_no_quest_leads_to_the_shop()
+    [Theory]
+    [InlineData(13)] // buying, without a store
+    [InlineData(6)]  // signing in, before the calendar opens
+    public void Nobody_is_asked_for_what_cannot_be_done_yet(int quest)
     {
         using var game = new TestGame(new()
         {
             Level = 5,
             Settings = new() { PracticeStore = false },
-            Tables = { ["daily_quest"] = rows => rows.Single(row => (int)row!["id"]! == 13)!["order"] = 0 },
+            Tables = { ["daily_quest"] = rows => rows.Single(row => (int)row!["id"]! == quest)!["order"] = 0 },
         });
         Assert.Equal("Play 5 levels", Open(game).Text("dailyTaskItem/txtTaskDesc"));
     }
@@ -152,7 +154,7 @@ public sealed class QuestDialogTests
     {
         using TestGame game = Start(points: 0);
         Open(game).PassHours(16.5).Wait(1.5); // Tuesday, half an hour before the day begins
-        Assert.Equal("New quests today at 05:00", game.Text("txtDailyActivityRefreshTime"));
+        Assert.Equal("Starts over today at 05:00", game.Text("txtDailyActivityRefreshTime"));
         for (int day = 0; day < 35; day++)
         {
             game.Record.dailyTaskData.AddActivity(10);

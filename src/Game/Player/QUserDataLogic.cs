@@ -68,7 +68,11 @@ public sealed partial class QUserDataLogic : QLogicBase
         events.Listen<ShowUserConflict>(_ => _isRecordChosen = false);
         events.Listen<UserProfileChosen>(_ => _isRecordChosen = true);
         events.Listen<LoginFinished>(_ => _isLoginFinished = true);
-        events.Listen<ProcessConflict>(_ => _isProcessingConflict = true);
+        events.Listen<ProcessConflict>(_ =>
+        {
+            _isProcessingConflict = true;
+            SaveIfChanged(); // the new login reads the file again
+        });
         events.Listen<IsProcessingConflict>(query => query.callback(_isProcessingConflict));
         events.Listen<UserLoadRemote>(sent => TakeDecision(sent.userChoice, sent.isConflict));
         events.Listen<DebugSaveData>(_ => SaveForDebug());
@@ -109,8 +113,10 @@ public sealed partial class QUserDataLogic : QLogicBase
         PostWhenDue(dt);
     }
 
+    protected override void OnQuitting() => SaveIfChanged();
+
     /// <summary>Saves once more, for changes that raised no notification.</summary>
-    protected override void OnQuitting()
+    void SaveIfChanged()
     {
         if (Player is { } record && _writtenText != Write(record)) SaveToLocal();
     }

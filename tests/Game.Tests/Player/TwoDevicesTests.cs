@@ -86,10 +86,11 @@ public sealed class TwoDevicesTests : SharedServerTests
         List<DateTime> refusals = desk.Hear<ShowUserConflict>(), logins = desk.Hear<LoginFinished>();
         Play(desk, 100, 7).Until(() => refusals.Count > 0).Wait(5);
         Assert.Single(refusals);
+        desk.Record.dailyTaskData.AddProgress(2, 1); // short of the goal, so it isn't written yet
 
         desk.Press(desk.Until<QCommonMessageDialog>().buttonOneLabel.Node).Until<QMainDataChangeDialog>();
         Assert.Empty(logins);
-        Assert.Equal(100, desk.Record.GetCoins());
+        Assert.Equal((100, 1), (desk.Record.GetCoins(), desk.Record.dailyTaskData.GetProgress(2)));
         desk.Press(choice).Press("confirm");
         Assert.Single(logins);
         Assert.Equal((coins, level), (desk.Record.GetCoins(), desk.Record.GetLevel()));

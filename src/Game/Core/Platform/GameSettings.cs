@@ -17,7 +17,7 @@ public sealed record GameSettings
     /// <summary>Base addresses of the game server, in the order of trying. Without any, the server inside the game answers.</summary>
     public string[] MainServers { get; init; } = [];
 
-    /// <summary>Servers to choose from during development, each as name=address.</summary>
+    /// <summary>Servers that the developers' panel lists, each as name=address. No request goes to the chosen one.</summary>
     public string[] Servers { get; init; } = [];
 
     /// <summary>Signs the requests to the game server.</summary>

@@ -74,6 +74,7 @@ public sealed class StorageTests
     public void Only_one_game_at_a_time_has_the_folder()
     {
         using (_folder.Claim()) Assert.Throws<DataFolderException>(new DataFolder(_folder.Root + "/").Claim);
+        File.SetAttributes(_folder.PathOf("lock"), FileAttributes.ReadOnly); // as all files of some backups
         _folder.Claim().Dispose();
         File.WriteAllText(_folder.PathOf("file"), "");
         Assert.Throws<DataFolderException>(() => new DataFolder(_folder.PathOf("file")));

@@ -57,7 +57,13 @@ public sealed class DataFolder
     /// <exception cref="DataFolderException">Another one has it, or nothing can be written there.</exception>
     public IDisposable Claim()
     {
-        try { return new FileStream(PathOf("lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
+        var file = new FileInfo(PathOf("lock"));
+        try
+        {
+            // Backups can restore all files as read-only. The others are replaced, but this one must stay the same file.
+            if (file is { Exists: true, IsReadOnly: true }) file.IsReadOnly = false;
+            return file.Open(FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
         catch (IOException e) when (SharingFaults.Contains(e.HResult)) { throw new DataFolderException("The game is running already.", e); }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { throw CantUse(Root, e); }
     }

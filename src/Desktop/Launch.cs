@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using FernWick.Engine;
 using FernWick.Game;
 using FernWick.Tools;
@@ -57,6 +58,7 @@ static class Launch
     {
         using var claim = folder.Claim();
         using var log = new LogOutput(folder, options.Verbose);
+        Log.Info($"{Name} {new Platform().Version}, {RuntimeInformation.RuntimeIdentifier}, {RuntimeInformation.OSDescription}");
         using var crashes = new CrashReport(log.FilePath, fault => Tell(options, fault));
         string steps = ReadSteps(options);
         DateTime? begin = options.Time ?? (options.Script is null ? null : ScriptTime.BeginOf(steps));

@@ -18,8 +18,7 @@ static class RecordBench
         GameContent.LoadTables();
         string folder = Directory.CreateTempSubdirectory("fernwick-bench").FullName;
         var file = new RecordFile(Path.Combine(folder, "userData"), Console.Error.WriteLine);
-        var record = new QUserData();
-        record.Load(LargeRecord());
+        QUserData record = LargeRecord();
         string text = "";
         Report("save", 4, () => file.Write(text = record.ToJson().ToJsonString(Readable)));
         Report("load", 20, () => file.Read(saved => new QUserData().Load(JsonNode.Parse(saved)!.AsObject())));
@@ -43,27 +42,41 @@ static class RecordBench
             $"{name}: half below {times[Rounds / 2]:0.00} ms, 99 of 100 below {times[Rounds * 99 / 100]:0.00} ms (aim: {limit} ms)");
     }
 
-    /// <summary>Three houses with ten rooms each and ten furniture groups in each room, all decorated.</summary>
-    public static JsonObject LargeRecord()
+    /// <summary>
+    /// Three houses with ten rooms each and ten furniture groups in each room, all decorated. The tables get these rooms in place of their
+    /// own, because a record drops what they don't know.
+    /// </summary>
+    public static QUserData LargeRecord()
     {
-        static JsonArray Many(int count, Func<int, JsonNode> make) => new([.. Enumerable.Range(1, count).Select(make)]);
-        var houses = Many(3, house => new JsonObject
+        JsonArray houses = [], roomRows = [], groupRows = [];
+        for (int house = 1; house <= 3; house++)
         {
-            ["houseId"] = house,
-            ["rooms"] = Many(10, room => new JsonObject
+            JsonArray rooms = [];
+            for (int room = (house * 1000) + 1; room <= (house * 1000) + 10; room++)
             {
-                ["roomId"] = (house * 1000) + room,
-                ["furnitureGroups"] = Many(10, group => new JsonObject
+                JsonArray groups = [];
+                for (int group = (room * 100) + 1; group <= (room * 100) + 10; group++)
                 {
-                    ["furnitureGroupId"] = (house * 100_000) + (room * 100) + group,
-                    ["state"] = "decorated",
-                    ["selectShowId"] = 2,
-                    ["ownedSelectShowIds"] = new JsonArray(1, 2, 3),
-                }),
-            }),
-            ["roomIndex"] = 0,
-        });
-        return new JsonObject { ["_ownedHouses"] = new JsonObject { ["houses"] = houses, ["houseIndex"] = 0 } };
+                    groupRows.Add(new JsonObject { ["id"] = group, ["room_id"] = room });
+                    groups.Add(new JsonObject
+                    {
+                        ["furnitureGroupId"] = group,
+                        ["state"] = "decorated",
+                        ["selectShowId"] = 2,
+                        ["ownedSelectShowIds"] = new JsonArray(1, 2, 3),
+                    });
+                }
+                roomRows.Add(new JsonObject { ["id"] = room });
+                rooms.Add(new JsonObject { ["roomId"] = room, ["furnitureGroups"] = groups });
+            }
+            houses.Add(new JsonObject { ["houseId"] = house, ["rooms"] = rooms, ["roomIndex"] = 0 });
+        }
+        QTableManager.Instance.GetRoom().LoadTable(roomRows.ToJsonString());
+        QTableManager.Instance.GetFurnitureGroup().LoadTable(groupRows.ToJsonString());
+
+        var record = new QUserData();
+        record.Load(new JsonObject { ["_ownedHouses"] = new JsonObject { ["houses"] = houses, ["houseIndex"] = 0 } });
+        return record;
     }
 
     public static int Kill(string[] args)

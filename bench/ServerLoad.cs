@@ -22,9 +22,7 @@ static class ServerLoad
         server.Log = Console.Error.WriteLine;
         await using var host = await GameServerHost.Start(server, 0);
         using var http = new HttpClient { BaseAddress = new Uri(host.Address) };
-        var record = new QUserData();
-        record.Load(RecordBench.LargeRecord());
-        string data = record.ToJson().ToJsonString();
+        string data = RecordBench.LargeRecord().ToJson().ToJsonString();
         var times = new ConcurrentBag<double>();
 
         await Login("first"); // compiles the code

@@ -241,8 +241,10 @@ public sealed class PointerTests
         return input;
     }
 
-    [Fact]
-    public void Typing_keeps_to_the_limit_and_whole_letters()
+    [Theory]
+    [InlineData("🦊")]
+    [InlineData("e\u0301")] // with an accent of its own
+    public void Typing_keeps_to_the_limit_and_whole_letters(string letter)
     {
         TextInput input = MakeInput();
         input.Limit = 5;
@@ -250,8 +252,8 @@ public sealed class PointerTests
         input.Ended += text => ended = text;
         Click(960, 540);
         Assert.True(input.HasFocus);
-        _input.Type("Ab\n🦊cde");
-        Assert.Equal("Ab🦊cd", input.Text);
+        _input.Type($"Ab\n{letter}cde");
+        Assert.Equal($"Ab{letter}cd", input.Text);
         _input.KeyDown(Key.Left);
         _input.KeyDown(Key.Left);
         _input.KeyDown(Key.Back);

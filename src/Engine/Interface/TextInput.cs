@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 
 namespace FernWick.Engine;
@@ -186,7 +187,7 @@ public class TextInput : Component, IPressTarget, IDragTarget, IKeyTarget
         int start = Math.Min(_caret, _anchor), end = Math.Max(_caret, _anchor);
         string before = _text[..start], after = _text[end..];
         text = Clean(text);
-        while (text.Length > 0 && Limit > 0 && Length(before + text + after) > Limit) text = text[..Back(text, text.Length)];
+        if (Limit > 0 && Length(before + text + after) > Limit) text = First(text, Limit - Length(before + after));
         string changed = before + text + after;
         _caret = _anchor = start + text.Length;
         bool differs = changed != _text;
@@ -195,19 +196,27 @@ public class TextInput : Component, IPressTarget, IDragTarget, IKeyTarget
         if (differs) Changed?.Invoke(_text);
     }
 
-    // ---- letters: one that takes two code units is never cut in half
+    // ---- letters: those of several code units, such as an e with an accent of its own, are never cut
 
-    int Next(int place) => place >= _text.Length ? _text.Length : place + (char.IsSurrogatePair(_text, place) ? 2 : 1);
-    int Previous(int place) => Back(_text, place);
-    static int Back(string text, int place) => place <= 0 ? 0 : place - (place > 1 && char.IsSurrogatePair(text, place - 2) ? 2 : 1);
-    static int Length(string text) => text.EnumerateRunes().Count();
-    static string Clean(string text) => string.Concat(text.EnumerateRunes().Where(r => !Rune.IsControl(r)));
+    int Next(int place) => place + StringInfo.GetNextTextElementLength(_text, place);
 
-    string Cut(string text)
+    int Previous(int place)
     {
-        while (Limit > 0 && Length(text) > Limit) text = text[..Back(text, text.Length)];
-        return text;
+        int previous = 0;
+        for (int next = 0; next < place; next = Next(next)) previous = next;
+        return previous;
     }
+
+    static string First(string text, int count)
+    {
+        int end = 0;
+        for (; count > 0 && end < text.Length; count--) end += StringInfo.GetNextTextElementLength(text, end);
+        return text[..end];
+    }
+
+    static int Length(string text) => new StringInfo(text).LengthInTextElements;
+    static string Clean(string text) => string.Concat(text.EnumerateRunes().Where(r => !Rune.IsControl(r)));
+    string Cut(string text) => Limit > 0 ? First(text, Limit) : text;
 
     // ---- looks
 

@@ -24,16 +24,18 @@ public sealed record Neighbour(string Name, string Role, string Nickname, int Le
     {
         var record = new QUserData();
         record.SetUserName(Name);
-        record.SetFinishedLevel(Level - 1);
-        record.SetLevel(Level);
         var home = record.ownedHouses;
         foreach (int roomId in Rooms)
             if (QGameTableTools.FindHouseForRoom(roomId) is { } house) home.addHouse(house, roomId, false, false);
-        home.setCurrentRoom(home.newestRoom?.entry);
 
         var groups = home.houses.SelectMany(house => house.rooms).SelectMany(room => room.furnitureGroups)
             .Where(group => group.visible).ToList();
         foreach (var (turn, group) in groups.Index()) Furnish(group, turn);
+
+        // Not earlier: to a player of that level, in that room, the furniture would open a further one, and it stands empty.
+        record.SetFinishedLevel(Level - 1);
+        record.SetLevel(Level);
+        home.setCurrentRoom(home.newestRoom?.entry);
         return record;
     }
 

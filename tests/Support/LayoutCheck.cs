@@ -38,12 +38,16 @@ public sealed class LayoutCheck(Node root)
             for (int other = 0; other < i; other++)
             {
                 if (IsBelow(buttons[i].Node, buttons[other].Node)) continue;
-                Rect shared = buttons[i].Node.WorldRect.Intersect(buttons[other].Node.WorldRect);
+                Rect shared = SeenPart(buttons[i].Node).Intersect(SeenPart(buttons[other].Node));
                 if (shared.Width > Tolerance && shared.Height > Tolerance && !Covers(buttons[other].Node) && !Covers(buttons[i].Node))
                     Fault(buttons[i].Node, $"lies over '{buttons[other].Node.Path}' by {shared.Width:0} x {shared.Height:0}");
             }
         }
     }
+
+    /// <summary>What scrolls is cut off at the edge of its view.</summary>
+    static Rect SeenPart(Node node) =>
+        node.GetAbove<ScrollView>() is { } view ? node.WorldRect.Intersect(view.Node.WorldRect) : node.WorldRect;
 
     /// <summary>What scrolls may lie outside: it is cut off there.</summary>
     void CheckInside(Node node)

@@ -55,6 +55,7 @@ sealed class LevelRules : ContentRules
         {
             var page = LevelPages.Read(text, file);
             foreach (string fault in LevelPageReview.Of(page)) Fault($"{file}: {fault}");
+            if (LevelPages.Write(page) != text) Fault($"{file}: isn't in the level editor's form; open it there and save it");
             return page;
         }
         catch (FormatException e)

@@ -39,6 +39,13 @@ public class ContentCheckTests
         Assert.Contains(fault, FaultsWith("Tables", $"0/{table}_0.json", old, changed));
 
     [Theory]
+    [InlineData("  \"width\": 9", "\"width\": 9")]
+    [InlineData("\"limit\": 4", "\"limit\": 4, \"moves\": 4")]
+    public void Names_a_level_page_that_the_editor_would_write_otherwise(string old, string changed) =>
+        Assert.Contains("Levels/1.json: isn't in the level editor's form; open it there and save it",
+            FaultsWith("Levels", "1.json", old, changed));
+
+    [Theory]
     [InlineData("param=\"level_1_1\"", "param=\"level_1_9\"", "line 9: there is no step 'level_1_9'")]
     [InlineData("\"level_1_1\"", "\"level_one\"", "line 3: there is no text 'TID_UI_INTRO_level_one'")]
     [InlineData("\"Game_Dialog\"", "\"Level_Dialog\"", "line 3: there is no dialog 'Level_Dialog'")]

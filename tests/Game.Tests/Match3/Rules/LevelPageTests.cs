@@ -5,17 +5,6 @@ namespace FernWick.Game.Tests;
 
 public class LevelPageTests
 {
-    public static TheoryData<string> Files =>
-        [.. new DirectoryInfo(Path.Combine(GameContent.Files.Root, "Levels")).GetFiles("*.json").Select(file => file.Name).Order()];
-
-    [Theory]
-    [MemberData(nameof(Files))]
-    public void Every_page_of_the_game_is_read_and_written_back_without_a_change(string file)
-    {
-        string text = File.ReadAllText(Path.Combine(GameContent.Files.Root, "Levels", file));
-        Assert.Equal(text, LevelPages.Write(LevelPages.Read(text, file)));
-    }
-
     [Fact]
     public void What_a_page_leaves_out_takes_its_default()
     {

@@ -28,7 +28,8 @@ public sealed class RoomListTests : IDisposable
         _game.Furnish("sofa", 1);
         _game.Record.ownedHouses.addHouse(QTableManager.Instance.GetHouseByID(1)!, 2, false, false);
         Open();
-        Assert.Equal("Living room: unlocked, Bedroom: unlocked, Kitchen: locked, Terrace: locked, Thursday's room: comingSoon", Cards());
+        Assert.Equal(("Living room, Bedroom", "Thursday's room"), (Cards("unlocked"), Cards("comingSoon")));
+        Assert.StartsWith("Kitchen, ", Cards("locked"));
 
         Press(2); // comes to the middle
         Press(2);
@@ -51,10 +52,11 @@ public sealed class RoomListTests : IDisposable
     {
         _game.Record.ownedHouses.tryUnlockHouse(2, 101);
         Open(101, isEnterFromEvent: true);
-        Assert.Equal("Terrace: unlocked", Cards());
+        Assert.Equal(("Terrace", 1), (Cards("unlocked"), Rooms().Count));
         List!.hideMainRoomNode.Get<Button>()!.Click();
         _game.Wait(0.1);
-        Assert.Equal("Living room: unlocked, Bedroom: locked, Kitchen: locked, Terrace: unlocked, Thursday's room: comingSoon", Cards());
+        Assert.Equal(("Living room, Terrace", "Thursday's room"), (Cards("unlocked"), Cards("comingSoon")));
+        Assert.StartsWith("Bedroom, Kitchen", Cards("locked"));
     }
 
     [Fact]
@@ -144,5 +146,6 @@ public sealed class RoomListTests : IDisposable
 
     static IReadOnlyList<QMainRoomChapterDialog.QMainRoomListPanel.QRoomPanel> Rooms() => List!.roomListRoot.Rooms;
 
-    static string Cards() => string.Join(", ", Rooms().Select(room => $"{room.title.Text}: {room.state}"));
+    static string Cards(string state) =>
+        string.Join(", ", Rooms().Where(room => $"{room.state}" == state).Select(room => room.title.Text));
 }

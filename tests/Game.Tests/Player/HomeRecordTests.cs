@@ -87,7 +87,7 @@ public class HomeRecordTests
         Assert.Equal(group.getDecoratedFurnitureEntry(1)!.Beauty - best, group.beautyValueDelta);
 
         _heard.Clear();
-        group.decorateWith(4); // no such piece
+        group.decorateWith(group.availableSelectShowIds[^1] + 1); // no such piece
         Assert.Empty(_heard);
     }
 

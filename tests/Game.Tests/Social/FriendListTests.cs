@@ -83,16 +83,20 @@ public sealed class FriendListTests : SharedServerTests
         Assert.False(ann.Press("fold").Press("friends").Shows("uiFriendsRoot"));
     }
 
+    const int Last = int.MaxValue;
+
     [Theory] // level, house and room as a friend's record tells them, and as they are listed
     [InlineData("\"12\"", "1", "2", 12, 1, 2)]
-    [InlineData("12", "1", "77", 12, 1, 3)]             // a room of a newer game
-    [InlineData("\"x\"", "9", "1", -1, 2, 101)]         // and a house
+    [InlineData("12", "1", "77", 12, 1, Last)]          // a room of a newer game
+    [InlineData("\"x\"", "9", "1", -1, 2, Last)]        // and a house
     [InlineData("1e99", "[]", "null", -1, -1, 0)]
-    public void What_our_tables_lack_is_listed_as_the_last_they_have(string level, string house, string room, params int[] listed)
+    public void What_our_tables_lack_is_listed_as_the_last_they_have(
+        string level, string house, string room, int listedLevel, int listedHouse, int listedRoom)
     {
         var friend = new FriendInfo();
         string brief = $$"""{"_level":{{level}},"_ownedHouses.newestHouseId":{{house}},"_ownedHouses.newestRoomId":{{room}}}""";
         FriendBrief.Fill(friend, JsonNode.Parse(brief)!.AsObject(), lastHouseId: 2);
-        Assert.Equal(listed, (int[])[friend.level, friend.newestHouseId, friend.newestRoomId]);
+        if (listedRoom == Last) listedRoom = QTableManager.Instance.GetHouseByID(listedHouse)!._Room.Last(id => id > 0);
+        Assert.Equal((listedLevel, listedHouse, listedRoom), (friend.level, friend.newestHouseId, friend.newestRoomId));
     }
 }

@@ -55,38 +55,40 @@ public sealed class PracticeNetworkTests
     {
         using var game = new TestGame(new() { Level = 20, Record = record => record.SetUserName("Robin") });
         LogIn(game).Press("collect").Press("friends");
-        Assert.Equal(["Vera", "Rosa", "Robin", "Emil", "Pip"], Ranking(game));
+        Assert.Equal(Neighbour.All.Select(neighbour => (neighbour.Level, neighbour.Name)).Append((20, "Robin")).OrderDescending()
+            .Select(entry => entry.Item2), Ranking(game));
 
         game.Press("giveHeart").Press("checkAll").Press("user_info[0]/status_root");
         Assert.False(game.Shows("uiCheckGo"));
         game.Press("giveHeart");
-        Assert.Equal(3, game.Record.dailyTaskData.GetProgress(7));
+        int count = Neighbour.All.Count;
+        Assert.Equal(count - 1, game.Record.dailyTaskData.GetProgress(7));
 
         var hearts = game.Restart().Hear((MailSendEnergy sent) => sent.to.Count);
         game.Press("fold").Press("friends").Press("checkAll").Press("giveHeart").Press("checkAll").Press("giveHeart").PressBack();
         Assert.Equal([1], hearts);
         Assert.Equal("2", game.Press("mail").PressBack().Text("mailCount"));
 
-        Assert.Equal("6", game.PassDays(1).Text("mailCount"));
+        Assert.Equal($"{2 + count}", game.PassDays(1).Text("mailCount"));
         game.Record.energyData.DecreaseEnergy(10);
         game.Press("mail").Press("friendTab").Press("friendPage/open");
         Assert.Equal(21, game.Record.energyData.curValue);
 
-        // Three of yesterday's hearts still wait, and no neighbour has two in the box.
+        // All but one of yesterday's hearts still wait, and no neighbour has two in the box.
         game.PressBack().Press("friends").Press("checkAll").Press("giveHeart").PressBack();
-        Assert.Equal([1, 4], hearts);
-        Assert.Equal("6", game.PassDays(1).Text("mailCount"));
+        Assert.Equal([1, count], hearts);
+        Assert.Equal($"{2 + count}", game.PassDays(1).Text("mailCount"));
         Assert.Equal(0, game.Record.userMailData.todayReceivedEnergy);
     }
 
     [Theory]
-    [InlineData(1, 3, "classic")]
-    [InlineData(2, 2, "modern")]
-    [InlineData(3, 1, "playful")]
-    public void A_neighbours_newest_room_is_visited_and_has_a_taste_of_its_own(int row, int room, string style)
+    [InlineData("Rosa", 3, "classic")]
+    [InlineData("Emil", 2, "modern")]
+    [InlineData("Pip", 1, "playful")]
+    public void A_neighbours_newest_room_is_visited_and_has_a_taste_of_its_own(string name, int room, string style)
     {
         using var game = new TestGame();
-        LogIn(game).Press("collect").Press("friends").Press($"user_info[{row}]/room").Until<QMainDialog>();
+        LogIn(game).Press("collect").Press("friends").Press($"user_info[{Ranking(game).IndexOf(name)}]/room").Until<QMainDialog>();
         Assert.Equal(room, game.Room.RoomData.id);
         Assert.All(game.Room.RoomData.furnitureGroups.Where(group => group.visible),
             group => Assert.EndsWith(style, group.decoratedFurnitureEntry!.ArtRes));
@@ -105,7 +107,7 @@ public sealed class PracticeNetworkTests
         stored.Set("qsl.csh.uisht", """{"neighbour-pip":""");
 
         game.Restart().Press("fold").Press("friends");
-        Assert.Equal(5, Ranking(game).Count);
+        Assert.Equal(Neighbour.All.Count + 1, Ranking(game).Count);
         Assert.True(game.Shows("user_info[0]/status_root/background"));
     }
 

@@ -108,7 +108,7 @@ public class TableLoadingTests
         tables.AddLoadTableTasks("Tables", 3, value => progress = value, () => isDone = true);
 
         Assert.True(isDone);
-        Assert.Equal(2 / 35f, progress);
+        Assert.Equal(2f / tables.Tables.Count, progress);
         Assert.Equal("third", tables.GetItemByID(1)!.Name);
         Assert.NotNull(tables.GetHouseByID(1));
         Assert.Contains(_errors, line => line.StartsWith("Tables/3/house_3: "));

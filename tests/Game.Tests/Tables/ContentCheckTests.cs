@@ -56,8 +56,8 @@ public class ContentCheckTests
 
     [Fact]
     public void Names_a_table_file_that_nothing_loads() =>
-        Assert.Equal([$"{Path.Combine("Tables", "0", "visitor_0.json")}: no table of QTableManager loads it"],
-            FaultsWith("Tables", folder => File.WriteAllText(Path.Combine(folder, "0", "visitor_0.json"), "[]")));
+        Assert.Equal([$"{Path.Combine("Tables", "0", "no_such_table_0.json")}: no table of QTableManager loads it"],
+            FaultsWith("Tables", folder => File.WriteAllText(Path.Combine(folder, "0", "no_such_table_0.json"), "[]")));
 
     static IReadOnlyList<string> FaultsWith(string part, string path, string old, string changed) => FaultsWith(part, folder =>
     {

@@ -69,7 +69,7 @@ public sealed class QuestProgressTests
         game.Record.dailyTaskData.AddProgress(2, 3);                         // accomplished, but never claimed
         game.Restart(TimeSpan.FromDays(1)).Record.dailyTaskData.AddProgress(2, 1);
         game.Restart(TimeSpan.FromHours(1)).Record.dailyTaskData.AddProgress(2, 1);
-        Assert.Equal(new() { [PassNLevels] = 2 }, Moved(game.Send(GameEvents.LoginFinished.Create()).Wait(2)));
+        Assert.Equal(new() { [PassNLevels] = 2 }, Moved(game.Send(GameEvents.ServerUserDataGot.Create(true, null)).Wait(2)));
         Assert.Empty(Moved(game.PassDays(1)));
     }
 

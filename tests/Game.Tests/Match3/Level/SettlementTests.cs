@@ -130,6 +130,22 @@ public sealed class SettlementTests : IDisposable
     }
 
     [Fact]
+    public void A_retry_for_which_unlimited_energy_ends_too_soon_can_be_made_later()
+    {
+        _game.Record.energyData.DecreaseEnergy(30);
+        _game.Record.energyData.IncreaseUnlimitedTimeStamp(600);
+        Do("enter lost leave");
+        Press("playButton");
+        _game.PassHours(0.2).Wait(3);
+        Assert.IsType<QMainEnergyDetailsDialog>(_game.Top);
+
+        _game.PressBack().Until<QM3GameRestartDialog>();
+        _game.Record.energyData.IncreaseUnlimitedTimeStamp(600);
+        Do("playButton");
+        Assert.IsType<QEraseGameDialog>(_game.Top);
+    }
+
+    [Fact]
     public void A_booster_comes_with_its_level_once_and_goes_along_when_chosen()
     {
         for (int level = 1; level < 6; level++) _game.Send(FinishM3Level.Create(level));

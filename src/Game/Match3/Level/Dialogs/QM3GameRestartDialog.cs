@@ -18,17 +18,22 @@ public sealed class QM3GameRestartDialog : QM3StartBaseDialog
 
     public void Play()
     {
-        if (HasTooLittleEnergy)
-        {
-            Send<ShowEnergyDialog>();
-            return;
-        }
+        if (!HasEnergy()) return;
         string[] boosters = GetUsedBoosters();
         BeginBehindWallpaper(() =>
         {
+            if (!HasEnergy()) return; // unlimited energy has ended meanwhile
             Send<EraseEndGame>();
             Send(ErasePlayLevel.Create(_levelId, _eraseMapDatas, boosters));
         });
+    }
+
+    /// <summary>Offers energy when it doesn't suffice.</summary>
+    bool HasEnergy()
+    {
+        if (!HasTooLittleEnergy) return true;
+        Send<ShowEnergyDialog>();
+        return false;
     }
 
     public override void OnClose()

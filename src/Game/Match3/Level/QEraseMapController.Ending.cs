@@ -129,6 +129,7 @@ public sealed partial class QEraseMapController
         if (!(_isWon || IsDecided) || _isWinTold || _eraseRuntime.challengeRestart || _eraseRuntime.isGivenUp) return;
         if (_state == State.BONUS_TIME && !_eraseRuntime.goal.IsCoinGoal && Ui.GetTop() is QM3GameSuccessDialog dialog)
             dialog.OnSkipBonus();
+        if (_state != State.ENDED) _eraseRuntime.End(QTimeUtils.GetLocalStableTime());
         TellResult(true);
     }
 

@@ -90,8 +90,10 @@ public sealed class SettlementTests : IDisposable
     {
         _game.Record.ModifyGems(60);
         for (int i = 0; i < 2; i++) _game.Record.m3UserData.IncreaseWinCount();
+        List<int> playTimes = _game.Hear((QGB_SendSettleLevelBi e) => e.playTime);
         Do(steps);
         Assert.Equal(expected, Saved());
+        Assert.All(playTimes, seconds => Assert.InRange(seconds, 0, 60));
     }
 
     [Fact]

@@ -13,6 +13,7 @@ public sealed class QGameLogic : QLogicBase
     const int CalmFrameRate = 30, FastFrameRate = 60;
 
     LoopedCallback? _updatePerSecHdl;
+    bool _isBehindFade;
 
     protected override void registerEvents()
     {
@@ -26,15 +27,16 @@ public sealed class QGameLogic : QLogicBase
         Listen<CheckUserOffline>(OnCheckUserOffline);
         Listen<ShowUserConflict>(OnShowUserConflict);
         Listen<LoginFinished>(OnLoginFinished);
+        Listen<ScreenFadeState>(fade => _isBehindFade = fade.hasScreenFade);
         World.Get<Focus>().Back += OnBackKey;
     }
 
     protected override void OnDestroyed() => World.Get<Focus>().Back -= OnBackKey;
 
-    /// <summary>The back key does nothing while a lesson runs.</summary>
+    /// <summary>The back key does nothing while a lesson runs, or while a transition hides what it would reach.</summary>
     void OnBackKey()
     {
-        if (!QGameRuntime.Instance.IsIntroRunning()) QUIManager.Instance.OnBackKey();
+        if (!_isBehindFade && !QGameRuntime.Instance.IsIntroRunning()) QUIManager.Instance.OnBackKey();
     }
 
     void Quit()

@@ -55,7 +55,8 @@ public sealed class PromptTests : IDisposable
         }));
         Wait(0.1);
         Click(below);
-        Assert.Equal(1, clicks);
+        _game.Run("key Escape");
+        Assert.Equal((1, true), (clicks, _game.Top is QMainDialog));
         Assert.True(_game.World.StepUntil(() => isOver, 5));
         Assert.Equal([false, true, false], states);
         Click(below);

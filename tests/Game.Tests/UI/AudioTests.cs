@@ -148,6 +148,9 @@ public sealed class AudioTests : IDisposable
         _game.Send(GameToHome.Create());
         Assert.StartsWith("Music/music_house", Heard());
 
+        _game.StartLevel("1").Send(EraseEndGame.Create()).Send(GameToHome.Create()); // without a result, as at a login elsewhere
+        Assert.StartsWith("Music/music_house", Heard());
+
         _game.Logic<QGameHomeLogic>().Node.Destroy();
         QEventManager.Instance.Listen<IsInQuillmoor>(question => question.callback(true, null));
         _game.Step();

@@ -26,6 +26,7 @@ public sealed class QAudioLogic : QLogicBase
         Listen<GameEvents.EnterChallenge>(_ => PlayChallengeMusic());
         Listen<GameEvents.EraseStartGame>(_ => PlayMatchMusic());
         Listen<GameEvents.EraseStartChallenge>(_ => PlayMatchMusic());
+        Listen<GameEvents.EraseEndGame>(_ => _isPlayingMatchMusic = false);
         Listen<GameEvents.PlaySound>(e => PlayOrStopSound(e.audioName, true, e.volum, e.callback, e.loop));
         Listen<GameEvents.StopSound>(e => PlayOrStopSound(e.audioName, false));
         Listen<GameEvents.PauseMusic>(e => OnPauseMusic(e.pause, e.where));

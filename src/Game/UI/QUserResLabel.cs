@@ -49,7 +49,11 @@ public abstract class QUserResLabel : QUserResourceTarget
         var counters = new List<QUserResLabel>();
         World.Root.GetAllBelow(counters);
         counters.RemoveAll(counter => !counter.Takes(e.type));
-        foreach (QUserResLabel counter in counters) counter._anim = e.animInfo;
+        foreach (QUserResLabel counter in counters)
+        {
+            counter._anim = e.animInfo;
+            counter._syncPause = false; // energy that is full already doesn't change, and the counter would wait on
+        }
         Send(GameEvents.UserResNotify.Create(e.type));
         foreach (QUserResLabel counter in counters) counter._anim = null;
     }

@@ -98,6 +98,15 @@ public sealed class CounterTests : IDisposable
     }
 
     [Fact]
+    public void The_end_of_unlimited_energy_comes_nearer_after_a_gift_of_energy_that_is_full()
+    {
+        _game.Record.energyData.IncreaseUnlimitedTimeStamp(600);
+        _game.Wait(2).Send(UserAddItemWithAnim.Create(ItemType.ENERGY, 5, "test", new(300, 300))).Wait(3);
+        Assert.Equal("00 : 09", _game.Text("cdValue"));
+        Assert.Equal("00 : 03", _game.PassHours(0.1).Text("cdValue"));
+    }
+
+    [Fact]
     public void The_home_has_a_place_for_every_gift()
     {
         QCommonPromptLayer layer = _game.Find<QCommonPromptLayer>()!;

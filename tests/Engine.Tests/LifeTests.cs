@@ -68,7 +68,7 @@ public sealed class LifeTests
         Node home = _world.ActiveScene;
         parent.Add(new Recorder(_calls, "p") { WhenDestroyed = () => saved.SetParent(home) });
         saved.Add(new Recorder(_calls, "saved"));
-        lost.Add(new Recorder(_calls, "lost"));
+        lost.Add(new Recorder(_calls, "lost") { WhenDestroyed = lost.DestroyNow });
         _world.Step(0.001);
         _calls.Clear();
 

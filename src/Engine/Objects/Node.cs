@@ -247,9 +247,17 @@ public sealed partial class Node
     internal void Remove(Component component)
     {
         if (component.IsOn) TurnOff(component);
-        if (component.IsCreated) World.Guard(component, static c => c.OnDestroyed());
+        TellDestroyed(component);
         _components.Remove(component);
         if (component is Graphic) World.TreeChanged();
+    }
+
+    /// <summary>Once, even when the hook itself destroys the node.</summary>
+    void TellDestroyed(Component component)
+    {
+        if (!component.IsCreated) return;
+        component.IsCreated = false;
+        World.Guard(component, static c => c.OnDestroyed());
     }
 
     /// <summary>The node's own hooks run before its children's, so a child that they move to another parent survives.</summary>
@@ -260,7 +268,7 @@ public sealed partial class Node
         {
             Component component = _components[i];
             if (component.IsOn) TurnOff(component);
-            if (component.IsCreated) World.Guard(component, static c => c.OnDestroyed());
+            TellDestroyed(component);
             component.IsEnded = true;
         }
         while (_children.Count > 0)

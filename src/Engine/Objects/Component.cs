@@ -62,8 +62,9 @@ public abstract class Component
     }
 
     /// <summary>
-    /// Starts a coroutine: runs its first step at once and each next one when what it yielded is over: null for the next frame, or a
-    /// <see cref="Wait"/>. It ends with the component, and for good when the node is deactivated.
+    /// Starts a coroutine: runs its first step at once and each next one when what it yielded is over: a <see cref="Wait"/>, or null for
+    /// the next turn of the routines. These have one in each frame, after the updates and delays, so a coroutine that begins in one of
+    /// those goes on in the same frame. It ends with the component, and for good when the node is deactivated.
     /// </summary>
     public Routine? StartRoutine(IEnumerator steps) => World.Routines.Start(this, steps);
 

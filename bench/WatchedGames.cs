@@ -23,7 +23,7 @@ static class WatchedGames
             new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, seed =>
         {
             bool isRandom = seed % 4 == 3;
-            string name = isRandom ? "random" : files[seed % files.Length];
+            string name = isRandom ? "random" : files[(seed - seed / 4) % files.Length];    // all of them, one after the other
             QEraseMapData page = isRandom
                 ? new RandomPages(new Random(seed)).Next()
                 : LevelPages.Read(content.ReadText($"Levels/{name}.json")!, name);

@@ -173,16 +173,17 @@ public sealed class HomeLessonTests
     }
 
     [Fact]
-    public void A_newer_record_from_the_server_ends_the_lesson_of_the_old_one()
+    public void A_newer_record_from_the_server_has_its_lesson_still_to_come()
     {
-        using TestGame game = Newcomer();
+        using TestGame game = Follow(Newcomer(), "first_sofa_buy_1", "first_sofa_buy_2", "first_sofa_set_1");
         game.Until(() => game.Shows("guideNode"));
         QAccountManager account = QAccountManager.Instance;
         account.userDataServer.FromJson(game.Saved());
         account.userDataServer.IncreaseRecordVersion();
         account.DiffLocalRemoteData();
         Assert.Equal(QUserVersionMap.RecordMergeResult.UseServer, account.lastTimeMergeResult);
-        Assert.False(QGameRuntime.Instance.IsIntroRunning());
+        Assert.False(game.Record.IsFTEPassed((int)Group.IntroFirstSofaSet));
+        Follow(game, "first_sofa_set_pre_trigger_1", "first_sofa_set_1", "first_sofa_set_2");
     }
 
     [Fact]

@@ -195,10 +195,10 @@ public sealed partial class QIntroLogic : QLogicBase
         if (_runningStep is { } step) PutOff(step.Group);
     }
 
+    /// <summary>The running step isn't finished: the new record would have its lesson as passed.</summary>
     void OnRecordReplaced()
     {
         if (QAccountManager.Instance.lastTimeMergeResult == QUserVersionMap.RecordMergeResult.UseLocal) return;
-        Send(FteForceFinishAll.Create());
         ClearGroups();
         _LoadIntros();
     }

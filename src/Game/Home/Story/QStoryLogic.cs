@@ -186,7 +186,9 @@ public sealed partial class QStoryLogic : QLogicBase
     {
         if (_currentStory is not { } story) return;
         using var together = Player.ChangeTogether();
-        if (Player.currentRunningStory == story.Id) Player.currentRunningStory = "";
+        // An untold one begins again when the home is entered.
+        bool isTold = !donotSave || Player.IsStoryPassed(story.Id);
+        if (isTold && Player.currentRunningStory == story.Id) Player.currentRunningStory = "";
         Send(StoryEnd.Create(story.Id));
         Send(SetAllMainDialogUiElementVisible.Create(null));
         _hasHiddenUIElements = false;

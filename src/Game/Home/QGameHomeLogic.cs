@@ -129,6 +129,7 @@ public sealed partial class QGameHomeLogic : QLogicBase
 
     public void LoadEnterRoom(QRoomData room, Action<QRoomView?>? callback)
     {
+        if (Ask<bool>(IsInGame.Create)) Send<EraseEndGame>(); // a late login has called the player home
         QUIManager.Instance.ClearDialogs();
         room.ClearOperatedFurnitureGroupData();
         Log.Info("!!!loading: begin load main dialog");
@@ -158,8 +159,10 @@ public sealed partial class QGameHomeLogic : QLogicBase
                 if (row.Type == "event") Player.ownedHouses.tryUnlockRoom(row.Id, false, false);
         }
         if (!CheckRoomBundleIsReady(GetRoomData()?.entry)) Player.ownedHouses.setFirstRoomAsCurrentOne();
+        // A level that still runs belongs to the record before.
+        if (Ask<bool>(IsInGame.Create)) Send(GameToHome.Create(false, false, null, null));
         // After a login that kept the local record, the home that is shown stays.
-        if (_mainDialog is not { IsAlive: true }
+        else if (_mainDialog is not { IsAlive: true }
             || QAccountManager.Instance.lastTimeMergeResult != QUserVersionMap.RecordMergeResult.UseLocal) EnterHome();
     }
 

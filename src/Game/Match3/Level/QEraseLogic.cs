@@ -25,7 +25,7 @@ public sealed class QEraseLogic : QLogicBase
     }
 
     public override void Update(float dt) => _eraseController?.AdvanceFrame(dt);
-    protected override void OnQuitting() => _eraseController?.EndAtQuit();
+    protected override void OnQuitting() => _eraseController?.TellWin();
     public override void FixedUpdate() => _eraseController?.eraseFlow.timeline.Tick();
 
     // ---- begin and end
@@ -78,6 +78,7 @@ public sealed class QEraseLogic : QLogicBase
 
     void OnEndGame()
     {
+        _eraseController?.TellWin();
         QUIManager.Instance.ClearDialogs();
         _eraseActionMask = (uint)QEraseActionType.ALL;
         EndRun();

@@ -121,13 +121,13 @@ public sealed partial class QEraseMapController
     }
 
     /// <summary>
-    /// A window closed after the winning move doesn't cost the victory, even if its banner hasn't come yet. The bonus is paid as if it had
-    /// been skipped.
+    /// Before the level ends from outside, by a closed window or a record from the server: after the winning move that doesn't cost the
+    /// victory, even if its banner hasn't come yet. The bonus is paid as if it had been skipped.
     /// </summary>
-    public void EndAtQuit()
+    public void TellWin()
     {
-        if (!(_isWon || IsDecided) || _isWinTold || _eraseRuntime.challengeRestart || _eraseRuntime.isGivenUp) return;
-        if (_state == State.BONUS_TIME && !_eraseRuntime.goal.IsCoinGoal && Ui.GetTop() is QM3GameSuccessDialog dialog)
+        if (isEditor || !(_isWon || IsDecided) || _isWinTold || _eraseRuntime.challengeRestart || _eraseRuntime.isGivenUp) return;
+        if (_state == State.BONUS_TIME && !_eraseRuntime.goal.IsCoinGoal && Ui.FindDialog(Dialogs.Game_Success_Dialog) is { } dialog)
             dialog.OnSkipBonus();
         if (_state != State.ENDED) _eraseRuntime.End(QTimeUtils.GetLocalStableTime());
         TellResult(true);

@@ -117,9 +117,8 @@ public sealed class SettlementTests : IDisposable
         QAccountManager.Instance.userDataServer.DebugSetAllFTEData();
         QAccountManager.Instance.userDataServer.DebugSetAllStoryPassed();
         QAccountManager.Instance.ProcessUserChoice(QUserVersionMap.RecordMergeResult.UseServer);
-        Assert.Equal("800 40 30 1 0 0", Saved());
-        _game.Quit();
-        Assert.Equal("870 40 30 2 1 0", Saved());
+        Assert.IsType<QMainDialog>(_game.Top);
+        Assert.Equal("880 40 30 2 1 0", Saved());
     }
 
     [Fact]

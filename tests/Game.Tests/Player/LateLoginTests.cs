@@ -1,0 +1,47 @@
+using System.Text.Json.Nodes;
+using GameEvents;
+using QMatch3;
+
+namespace FernWick.Game.Tests;
+
+/// <summary>The server answers the login when the player is busy already, and asks which record goes on.</summary>
+public sealed class LateLoginTests
+{
+    /// <summary>All stories but "postcard" have been told.</summary>
+    internal static readonly TestOptions OneStory = new()
+    {
+        Level = 5,
+        Stories = true,
+        Settings = new() { PracticeAds = false }, // giving up would offer a video
+        Record = record =>
+        {
+            foreach (var story in QTableManager.Instance.GetStory().entries)
+                if (story.Id != "postcard") record.SetStoryPassed(story.Id, 0);
+        },
+    };
+
+    internal static QGameEvent Postcard => FteEnd.Create("intro_take_photo_next_unnecessary");
+
+    [Theory]
+    [InlineData("level")]
+    [InlineData("retry")]
+    [InlineData("story")]
+    public void Nothing_goes_on_behind_the_home_and_nothing_is_lost(string place)
+    {
+        using var game = new TestGame(OneStory);
+        if (place == "story") game.Send(Postcard).Until<QStoryDialogBase>();
+        else game.StartLevel("3");
+        if (place == "retry")
+        {
+            QEraseManager.Instance.eraseController!.EraseEnd(EraseEndType.FAILED);
+            game.Wait(1).Press("leave").Until<QM3GameRestartDialog>();
+        }
+
+        var file = new JsonObject { ["data"] = game.Saved(), ["ver_map"] = new JsonObject { ["other device"] = 1 } };
+        game.Send(ServerUserDataGot.Create(true, file)).Wait(1).Press("chooseLocal").Press("confirm");
+        if (place == "story") game.Until<QStoryDialogBase>();
+        game.Run("read").Press("uiMatch3").Until<QM3PregameDialog>();
+        Assert.Null(QEraseManager.Instance.eraseController);
+        Assert.Equal(place == "story", game.Record.IsStoryPassed("postcard"));
+    }
+}

@@ -29,7 +29,7 @@ static class Features
         Add<QShareLogic>,
         Add<QMailLogic>,
         Add<QTakePhotoLogic>,
-        Add<QAccountLogic>,         // lets the player choose between two records
+        Add<QAccountLogic>,         // lets the player reconnect, and choose between two records
         Add<QMonthlySignInLogic>,
         Add<QFunnelLogic>,          // reports how far newcomers get
         Add<QRoomChapterLogic>,

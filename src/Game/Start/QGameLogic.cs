@@ -5,8 +5,8 @@ using QSettingEvents;
 namespace FernWick.Game;
 
 /// <summary>
-/// What concerns the game as a whole: the frame rate of each place, the back key, quitting, being offline or logged in elsewhere, and
-/// the signal of a new game day.
+/// What concerns the game as a whole: the frame rate of each place, the back key, quitting, being offline, and the signal of a new game
+/// day.
 /// </summary>
 public sealed class QGameLogic : QLogicBase
 {
@@ -25,7 +25,6 @@ public sealed class QGameLogic : QLogicBase
         Listen<GameQuit>(_ => Quit());
         Listen<HighQualityEnabled>(OnQualityChanged);
         Listen<CheckUserOffline>(OnCheckUserOffline);
-        Listen<ShowUserConflict>(OnShowUserConflict);
         Listen<LoginFinished>(OnLoginFinished);
         Listen<ScreenFadeState>(fade => _isBehindFade = fade.hasScreenFade);
         World.Get<Focus>().Back += OnBackKey;
@@ -57,30 +56,9 @@ public sealed class QGameLogic : QLogicBase
     void OnCheckUserOffline(CheckUserOffline question)
     {
         Action<bool> answer = question.callback;
-        if (QGameRuntime.Instance.isOffline) Tell("TID_UI_NO_NETWORK_SYSTEM_DESC", "TID_UI_CONFIRM", () => answer(false));
+        if (QGameRuntime.Instance.isOffline)
+            QCommonMessageDialog.Tell("TID_UI_NO_NETWORK_SYSTEM_DESC", "TID_UI_CONFIRM", () => answer(false));
         else answer(true);
-    }
-
-    /// <summary>The player goes on with another device; only a new login leads back into the game here.</summary>
-    void OnShowUserConflict(ShowUserConflict _)
-    {
-        QUIManager.Instance.ClearDialogsTillLevel(1);
-        Tell("TID_UI_OTHER_LOGIN", "TID_UI_RECONNECT", Reconnect).DisableBackKey();
-    }
-
-    void Reconnect()
-    {
-        Send(ProcessConflict.Create());
-        Send(StartLogin.Create());
-    }
-
-    static QCommonMessageDialog Tell(string message, string button, Action pressed)
-    {
-        QCommonMessageDialog dialog = QCommonMessageDialog.Show(isTwoButton: false, _ => pressed());
-        dialog.titleBar.SetActive(false);
-        QLocalizeLabel.SetText(dialog.messageLabel, message);
-        QLocalizeLabel.SetText(dialog.buttonOneLabel, button);
-        return dialog;
     }
 
     void OnLoginFinished(LoginFinished _)

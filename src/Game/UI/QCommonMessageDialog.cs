@@ -30,6 +30,16 @@ public sealed class QCommonMessageDialog : QGameDialogBase
         return dialog;
     }
 
+    /// <summary>A message without a title, and the one button that the player can press.</summary>
+    public static QCommonMessageDialog Tell(string message, string button, Action pressed)
+    {
+        QCommonMessageDialog dialog = Show(isTwoButton: false, _ => pressed());
+        dialog.titleBar.SetActive(false);
+        QLocalizeLabel.SetText(dialog.messageLabel, message);
+        QLocalizeLabel.SetText(dialog.buttonOneLabel, button);
+        return dialog;
+    }
+
     /// <summary>Puts the whole cast behind the message, with confetti. The panel makes room for them.</summary>
     public void Celebrate()
     {

@@ -278,10 +278,11 @@ public sealed class QUIManager : Singleton<QUIManager>
 
     // ---- order
 
-    public void ForceDialogTop(string id)
+    public void ForceDialogTop(string id) => ForceDialogTop(FindDialogByName(id));
+
+    public void ForceDialogTop(QGameDialogBase? dialog)
     {
-        if (FindDialogByName(id) is not { } dialog) return;
-        _dialogs.Remove(dialog);
+        if (dialog is null || !_dialogs.Remove(dialog)) return;
         _dialogs.Add(dialog);
         ResetOrder();
     }

@@ -16,6 +16,7 @@ public sealed class GameLogicTests
         _world.Provide(new Platform { Network = () => false });
         QGameRuntime.Instance.Node.SetActive(false); // its start would load everything
         new Node("logic").Add<QGameLogic>();
+        new Node("account").Add<QAccountLogic>();
         _events = QGameEventComponent.Create(new Node("ear"));
         _events.Listen<ProcessConflict>(_ => _heard.Add("conflict"));
         _events.Listen<StartLogin>(_ => _heard.Add("login"));

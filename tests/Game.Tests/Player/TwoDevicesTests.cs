@@ -70,6 +70,7 @@ public sealed class TwoDevicesTests : SharedServerTests
         Assert.IsType<QMainDataChangeDialog>(laptop.Top);
         laptop.Send(GameToHome.Create()).Wait(5); // as a room that was slow to load, it closes all dialogs
         Assert.IsType<QMainDataChangeDialog>(laptop.Top);
+        Assert.True(QAccountManager.Instance.IsDataUnstable);
         laptop.Press("chooseServer").Press("confirm");
         Assert.False(QAccountManager.Instance.IsDataUnstable);
         Assert.Equal((4321, 5), (laptop.Record.GetCoins(), laptop.Record.GetLevel()));
@@ -100,6 +101,63 @@ public sealed class TwoDevicesTests : SharedServerTests
         laptop.Restart();
         Assert.Equal(RecordMergeResult.UseServer, QAccountManager.Instance.lastTimeMergeResult);
         Assert.Equal((coins, level), (laptop.Record.GetCoins(), laptop.Record.GetLevel()));
+    }
+
+    /// <summary>A copy of the data folder logs in elsewhere: the next save is refused, although this record is the newest.</summary>
+    TestGame Refuse(TestGame desk)
+    {
+        Ask("/v2/login/login", "desk", "");
+        desk.Record.SetCoins(4321);
+        desk.Until<QCommonMessageDialog>();
+        return desk;
+    }
+
+    [Theory]
+    [InlineData("a room has loaded")]
+    [InlineData("a story begins")]
+    [InlineData("a save is refused again")]
+    public void The_notice_stands_until_the_player_has_reconnected(string disturbance)
+    {
+        TestGame desk = Refuse(Start("desk", LateLoginTests.OneStory).UntilSynced());
+        desk.ExpectError("401"); // the home asks for mail
+        switch (disturbance)
+        {
+            case "a room has loaded": desk.Send(GameToHome.Create()); break;
+            case "a story begins": desk.Send(LateLoginTests.Postcard); break;
+            default: desk.Send(ShowUserConflict.Create()); break;
+        }
+        desk.Wait(3).Press("buttonOne").UntilSynced();
+        Assert.Null(desk.Ui.FindDialog(Dialogs.Common_Message_text_Dialog));
+
+        Assert.Equal(4321, Join("laptop").Record.GetCoins());
+    }
+
+    [Fact]
+    public async Task A_reconnect_that_fails_is_asked_for_again()
+    {
+        TestGame desk = Refuse(Join("desk"));
+        desk.ExpectError("WWW");
+        string address = Host.Address;
+        await Host.DisposeAsync();
+        var answers = desk.Hear((ServerUserDataGot sent) => sent.isSuccess);
+        desk.Press("buttonOne").Until(() => answers.Count > 0).Until<QCommonMessageDialog>();
+
+        Host = await GameServerHost.Start(Server, new Uri(address).Port);
+        desk.Press("buttonOne").UntilSynced();
+        Assert.Equal([false, true], answers);
+        Assert.IsType<QMainDialog>(desk.Top);
+        Assert.Equal(4321, Join("laptop").Record.GetCoins());
+    }
+
+    [Fact]
+    public void A_story_that_the_notice_has_closed_is_told_after_the_reconnect()
+    {
+        TestGame desk = Start("desk", LateLoginTests.OneStory).UntilSynced().Send(LateLoginTests.Postcard);
+        desk.Until<QStoryDialogBase>();
+        Refuse(desk).Press("buttonOne").Until<QStoryDialogBase>();
+        Assert.Equal(RecordMergeResult.UseLocal, QAccountManager.Instance.lastTimeMergeResult);
+        desk.Run("read").UntilSynced().Press("uiMatch3").Until<QM3PregameDialog>();
+        Assert.True(desk.Record.IsStoryPassed("postcard"));
     }
 
     [Fact]

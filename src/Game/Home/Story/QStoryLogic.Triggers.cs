@@ -45,7 +45,7 @@ public sealed partial class QStoryLogic
     /// <summary>Starts one story at most; stories that couldn't be told earlier come first. A friend's home has none.</summary>
     void OnHomeShown()
     {
-        if (!QGameHomeLogic.IsInOwnHome) return;
+        if (!QGameHomeLogic.IsInOwnHome || QAccountManager.Instance.IsDataUnstable) return;
         if (_currentStory is not null && !Player.IsStoryPassed(_currentStory.Id))
         {
             // The home was entered anew in the middle of a story, and its dialog went with the old one.

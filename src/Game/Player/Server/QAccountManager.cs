@@ -18,11 +18,17 @@ public sealed class QAccountManager : Singleton<QAccountManager>
     /// <summary>True while the player is asked to confirm the choice.</summary>
     public bool IsDataConfirming { get; set; }
 
-    public bool IsDataUnstable => IsDataChoosing || IsDataConfirming;
+    /// <summary>A question stands that the player must answer before the record goes on.</summary>
+    public bool IsPlayerAsked { get; set; }
+
+    public bool IsDataUnstable => IsDataChoosing || IsDataConfirming || IsPlayerAsked;
 
     // From the last reply to a login
     public int LastTimeLoginABTestGroupId { get; set; } = -1;
     public bool LastTimeLoginABTestOverride { get; set; }
+
+    /// <summary>Nothing is compared yet: the home is entered anew from the local record, with nothing hidden or locked.</summary>
+    public void BeginLogin() => lastTimeMergeResult = RecordMergeResult.None;
 
     /// <summary>Builds the server's copy; a new player's when the server has none. False when it can't be read.</summary>
     public bool ParseServerFile(JsonObject? jsonFile)

@@ -62,7 +62,7 @@ public sealed class PracticeNetworkTests
         Assert.False(game.Shows("uiCheckGo"));
         game.Press("giveHeart");
         int count = Neighbour.All.Count;
-        Assert.Equal(count - 1, game.Record.dailyTaskData.GetProgress(7));
+        Assert.Equal(3, game.Record.dailyTaskData.GetProgress(7)); // as many as the quest asks for
 
         var hearts = game.Restart().Hear((MailSendEnergy sent) => sent.to.Count);
         game.Press("fold").Press("friends").Press("checkAll").Press("giveHeart").Press("checkAll").Press("giveHeart").PressBack();

@@ -19,7 +19,7 @@ public sealed partial class QAdLogic
 
     /// <summary>The finish callback of the interstitial on the screen.</summary>
     Action? _onAdFinish;
-    bool _isShowingStory;
+    bool _isShowingStory, _isShowingInterstitial;
 
     /// <summary>The cool-down of changing rooms starts when that slot's interstitial closes.</summary>
     bool _needSetSwitchRoomCdStartTime;
@@ -68,6 +68,7 @@ public sealed partial class QAdLogic
             if (!QAd.Instance.ShowInterAd(slot, QBiLogic.basicAdBiInfo)) return SHOW_AD_RESULT.SAR_NOAD;
             Log.Info("[QAdLogic:ShowInterstitial]: showing interstitial succeeds.");
             _needSetSwitchRoomCdStartTime = slot == INTERSTITIAL_SLOT_SWITCH_ROOM;
+            _isShowingInterstitial = true;
             _interstitialMusicController.start();
             return SHOW_AD_RESULT.SAR_OK;
         }
@@ -92,6 +93,7 @@ public sealed partial class QAdLogic
 
     void OnInterstitialClosed()
     {
+        _isShowingInterstitial = false;
         _interstitialMusicController.end(); // first: a callback that throws must not keep the music off
         HandleSwitchRoomCdStartTime();
         Action? onFinish = _onAdFinish;

@@ -51,6 +51,9 @@ public sealed partial class QAdLogic : QLogicBase
     /// <summary>Why the game has sent the player to another app, until they are back. It is only logged: no ad follows a return.</summary>
     public LEAVING_APPLICATION_REASON? ms_PauseReason { get; set; }
 
+    /// <summary>Whether an advertisement lies over the game, or is about to.</summary>
+    public bool IsShowingAd => _isShowingInterstitial || _activeRvInfo is { Closed: false };
+
     static DateTime Now => QTimeUtils.GetLocalStableDateTime();
 
     /// <summary>Requests for banners aren't heard: the game shows none.</summary>

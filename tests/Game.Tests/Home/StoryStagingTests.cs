@@ -76,6 +76,24 @@ public sealed class StoryStagingTests
         }
     }
 
+    [Fact]
+    public void A_story_that_falls_due_behind_a_video_comes_after_its_reward()
+    {
+        using TestGame game = Unheard("stuck_door");
+        var stories = game.Hear<StoryStart>();
+        game.Record.SetLevel(5);
+        game.Press("gemVideo").Press("watch").Until(() => game.Shows("PracticeAd"));
+        game.Record.ownedHouses.tryUnlockHouse(1, 2);
+        game.Press("collect");
+        Assert.Empty(stories);
+
+        QMainWaitingDialog.ShowWaiting();
+        game.Wait(3);
+        Assert.Empty(stories);
+        QMainWaitingDialog.HideWaiting();
+        game.Until(() => stories.Count == 1, 3);
+    }
+
     [Theory]
     [InlineData("curtain_call", "Enter", true)]
     [InlineData("curtain_call", "Space", true)]

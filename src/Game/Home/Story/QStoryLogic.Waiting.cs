@@ -14,8 +14,11 @@ public sealed partial class QStoryLogic
     bool _mayStoriesWait;
     float _secondsOfCalm;
 
+    /// <summary>A story would begin unseen, and the reward of a video would open over it.</summary>
+    static bool IsBehindAd => QGameRuntime.Instance.GetLogic<QAdLogic>() is { IsShowingAd: true };
+
     bool IsHomeCalm => !HasStoryRunning && !_isChoosingStyle && !_isChangeShowing && !QIntroManager.Instance.IsIntroRunning
-        && QUIManager.Instance.GetTop() is QMainDialog { IsCalm: true };
+        && !IsBehindAd && QMainWaitingDialog.waitingDepth == 0 && QUIManager.Instance.GetTop() is QMainDialog { IsCalm: true };
 
     void ListenToWhatMayWait()
     {

@@ -88,6 +88,11 @@ public sealed partial class QStoryLogic : QLogicBase
     {
         // A coin won in a level may trigger a story too, which would close the level's dialogs.
         if (QAccountManager.Instance.IsDataUnstable || !IsHomeShown) return false;
+        if (IsBehindAd)
+        {
+            _mayStoriesWait = true;
+            return false;
+        }
         string refusal = "";
         if (!GameUtils.IsConfigStringNull(story.PreStoryId))
         {

@@ -17,15 +17,7 @@ public sealed partial class QGameHomeLogic : QLogicBase
     bool m_inPhotoMode, m_IsGameStart, _isEventRoomPopCondition;
 
     /// <summary>False while a friend's home is shown.</summary>
-    public static bool IsInOwnHome
-    {
-        get
-        {
-            bool own = true;
-            QEventManager.Instance.Send(IsInQuillmoor.Create((isOwn, _) => own = isOwn));
-            return own;
-        }
-    }
+    public static bool IsInOwnHome => Host is null;
 
     /// <summary>Whose home is visited; null at home.</summary>
     public static FriendInfo? Host => QGameRuntime.Instance.GetLogic<QGameHomeLogic>()?._host;

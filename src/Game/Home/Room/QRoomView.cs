@@ -171,7 +171,14 @@ public sealed class QRoomView : QComponentBase
             if (group.Data is not null) group.UpdateUI();
         if (!_celebratesLater) return;
         _celebratesLater = false;
-        Delay(0.5f, Celebrate);
+        Protect(true); // a dialog that is opened now would hide the celebration
+        Delay(0.5f, () =>
+        {
+            Protect(false);
+            Celebrate();
+        });
+
+        static void Protect(bool protecting) => Send(GameEvents.QGH_ProtectMainDialogFromInterrupting.Create(protecting));
     }
 
     // ---- the celebration of a finished room

@@ -25,9 +25,10 @@ public static partial class QGameTableTools
     public static QTableStory.Entry? GetUntriggeredStoryForRoomUnlocked(QUserData user) =>
         FindUnheard(user, QStoryTriggerType.NewRoomUnlocked, id => user.ownedHouses.isRoomUnlocked(QTableManager.Instance.GetRoomByID(id)));
 
+    /// <summary>The piece stands in the room: one that is bought, but has no style yet, can't be spoken of.</summary>
     /// <param name="room">Only stories about this room are told; null for all rooms.</param>
     public static QTableStory.Entry? GetUntriggeredStoryForFurGroupUnlocked(QUserData user, QRoomData? room = null) =>
-        FindUnheard(user, QStoryTriggerType.FurnitureSet, id => FindGroupRecord(user, id, room) is { decorated: true });
+        FindUnheard(user, QStoryTriggerType.FurnitureSet, id => FindGroupRecord(user, id, room) is { isFurnished: true });
 
     /// <summary>The group can be seen: it is decorated, or offered while the group before it is finished.</summary>
     /// <inheritdoc cref="GetUntriggeredStoryForFurGroupUnlocked" path="/param"/>

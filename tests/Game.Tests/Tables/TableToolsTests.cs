@@ -75,6 +75,8 @@ public class TableToolsTests
 
         int group = int.Parse(story.TriggerPara);
         user.ownedHouses.obtainFurnitureGroup(QTableManager.Instance.GetFurnitureGroupByID(group)!);
+        Assert.Null(QGameTableTools.GetUntriggeredStoryForFurGroupUnlocked(user));
+        user.ownedHouses.getUnlockedRoom(QGameTableTools.FindRoomForFurnitureGroup(group))!.getFurnitureGroup(group)!.decorateWith(1);
         Assert.Same(story, QGameTableTools.GetUntriggeredStoryForFurGroupUnlocked(user));
         user.SetStoryPassed(story.Id, 0);
         Assert.NotSame(story, QGameTableTools.GetUntriggeredStoryForFurGroupUnlocked(user));

@@ -79,14 +79,19 @@ public sealed class StoryTests : IDisposable
         return true;
     }
 
-    /// <summary>Presents at the end, and for the option that was chosen.</summary>
+    /// <summary>Presents at the end, and for the option that was chosen or in the story that it leads to.</summary>
     static IEnumerable<string> PresentsOf(QTableStory.Entry story, int option)
     {
         for (int i = 0; i < story._NextEventType.Length; i++)
             if (story._NextEventType[i] == 4) yield return story._NextEventParam[i]!;
         foreach (int id in story._Dialog)
-            if (QTableManager.Instance.GetStoryContentByID(id) is { } step && step._OptionType[option - 1] == 4)
-                yield return step._OptionParam[option - 1]!;
+        {
+            if (QTableManager.Instance.GetStoryContentByID(id) is not { } step) continue;
+            string param = step._OptionParam[option - 1] ?? "";
+            if (step._OptionType[option - 1] == 4) yield return param;
+            if (step._OptionType[option - 1] != 1 || QTableManager.Instance.GetStoryByID(param) is not { } next) continue;
+            foreach (string present in PresentsOf(next, option)) yield return present;
+        }
     }
 
     // ---- ways through the stories
@@ -115,7 +120,7 @@ public sealed class StoryTests : IDisposable
     public void A_story_cut_short_by_the_end_of_the_game_is_told_again()
     {
         ReadToTheEnd(1);
-        foreach (QTableStory.Entry story in Stories)
+        foreach (QTableStory.Entry story in Stories.Where(story => story._Dialog[1] > 0)) // the others end with the first tap
         {
             if (!Begin(story)) continue;
             _game.Wait(2);
@@ -178,6 +183,31 @@ public sealed class StoryTests : IDisposable
         ReadToTheEnd(2);
         Assert.True(Player.IsStoryPassed("bed_inspector"));
         Assert.True(Player.IsStoryPassed("borrowed_salt"));
+    }
+
+    [Theory] // the piece that is put off as long as can be; the cheapest of the others comes first
+    [InlineData("")]
+    [InlineData("counter")]
+    [InlineData("table")]
+    public void The_kitchen_asks_for_a_table_before_it_has_one(string last)
+    {
+        ReadToTheEnd(1);
+        Player.SetCoins(100_000);
+        Player.ownedHouses.tryUnlockHouse(1, 3);
+        ReadToTheEnd(1);
+        Player.ownedHouses.setCurrentRoom(QTableManager.Instance.GetRoomByID(3));
+        _game.Send(GameToHome.Create(false, false, null, null));
+        List<string> told = _game.Hear((StoryStart e) => e.storyId);
+
+        while (!told.Contains("the_cheese"))
+        {
+            ReadToTheEnd(1);
+            QFurnitureGroupData next = _game.RoomData.furnitureGroups.Where(group => group.unlocked)
+                .MinBy(group => (group.entry!.PositionParam == last, group.entry.PriceNum))!;
+            _game.Furnish(next.entry!.PositionParam, 1);
+        }
+
+        Assert.Equal(["first_loaf", "bread_day", "closing_time", "the_cheese"], told);
     }
 
     [Fact]

@@ -66,6 +66,8 @@ public class GoalTests
     {
         var board = new TestBoard("..... ....-", "TOWEL 9").Put(0, 0, RAINBOW_CAKE, "127");
         Assert.Equal(1, board.Tap(4, 0).Reached);
+        string picture = QTableManager.Instance.GetM3GoalByID(QLvTarget.TOWEL)!.Resource;
+        Assert.DoesNotContain(Enum.GetNames<RainBowColor>(), picture.EndsWith); // nor does the goal show one colour
     }
 
     [Fact]

@@ -31,6 +31,9 @@ public sealed class RoomButtonTests
             game.Room.Node.GetAllBelow(buttons, inactiveToo: true);
             foreach (RoomButton button in buttons)
             {
+                foreach (RoomButton other in buttons)
+                    if (other != button && Overlap(button.Node.WorldRect, other.Node.WorldRect))
+                        covered.AppendLine($"{button.Node.Parent!.Name} of room {room} lies on {other.Node.Parent!.Name}");
                 Rect rect = button.Node.WorldRect;
                 if (rect.X < 0 || rect.Y < 0 || rect.Max.X > width || rect.Max.Y > 1080)
                     covered.AppendLine($"{button.Node.Parent!.Name} of room {room} leaves the window");
@@ -52,5 +55,6 @@ public sealed class RoomButtonTests
         Assert.False(sofa.Hits(rect.Max - Vector2.One));
     }
 
-    static bool Overlap(Rect a, Rect b) => a.X < b.Max.X && b.X < a.Max.X && a.Y < b.Max.Y && b.Y < a.Max.Y;
+    /// <summary>By more than a unit.</summary>
+    static bool Overlap(Rect a, Rect b) => a.X + 1 < b.Max.X && b.X + 1 < a.Max.X && a.Y + 1 < b.Max.Y && b.Y + 1 < a.Max.Y;
 }

@@ -4,6 +4,8 @@ namespace FernWick.Game;
 public sealed class QRoomView : QComponentBase
 {
     const float RevealSeconds = 6;
+    const int PartingPasses = 12;
+    static readonly Vector2 ButtonGap = new(8);
 
     /// <summary>
     /// The insets that the home screen's controls cover at the edges and lower corners, with a margin for the camera's drift.
@@ -55,18 +57,34 @@ public sealed class QRoomView : QComponentBase
         if (_screen != World.Root.Size) PlaceButtons();
     }
 
-    /// <summary>Puts each button at its furniture or, where the home screen's controls would cover it, as near as can be.</summary>
+    /// <summary>
+    /// Puts each button at its furniture or, where the home screen's controls or another button would cover it, as near as can be.
+    /// </summary>
     void PlaceButtons()
     {
         _screen = World.Root.Size;
+        if (_groups.Count == 0) return;
         float scale = Node.Scale.X;
-        for (int i = 0; i < _groups.Count; i++)
-        {
-            QFurnitureGroupView group = _groups[i];
-            Vector2 place = Art.Place(Art.Groups[i].Button[0], Art.Groups[i].Button[1]) * scale;
-            place = Uncovered(place, group.icon_button.Node.Size / 2 * scale) / scale;
-            group.PlaceButtons(place);
-        }
+        Vector2 half = _groups[0].icon_button.Node.Size / 2 * scale;
+        Vector2[] places = [.. Art.Groups.Select(group => Uncovered(Art.Place(group.Button[0], group.Button[1]) * scale, half))];
+        for (int pass = 0; pass < PartingPasses; pass++) Part(places, half);
+        for (int i = 0; i < places.Length; i++) _groups[i].PlaceButtons(places[i] / scale);
+    }
+
+    /// <summary>Moves both of two buttons that overlap. Where one can't give way, the other one needs several passes.</summary>
+    void Part(Vector2[] places, Vector2 half)
+    {
+        for (int i = 1; i < places.Length; i++)
+            for (int j = 0; j < i; j++)
+            {
+                Vector2 between = places[i] - places[j], overlap = 2 * half + ButtonGap - Vector2.Abs(between);
+                if (overlap.X <= 0 || overlap.Y <= 0) continue;
+                Vector2 step = overlap.X < overlap.Y
+                    ? new(MathF.CopySign(overlap.X / 2, between.X), 0)
+                    : new(0, MathF.CopySign(overlap.Y / 2, between.Y));
+                places[i] = Uncovered(places[i] + step, half);
+                places[j] = Uncovered(places[j] - step, half);
+            }
     }
 
     /// <param name="place">From the middle of the window.</param>

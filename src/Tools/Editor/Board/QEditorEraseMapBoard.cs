@@ -119,7 +119,9 @@ public sealed class QEditorEraseMapBoard : QEraseMapBoard
         if (views.Get(co.x, co.y) is not { } square)
         {
             var node = new Node("Booster", parent) { LocalPosition = Coordinate2Pos(co.x, co.y), Size = new(Cell) };
-            (node.SortingLayer, node.SortingOrder) = (SortingLayer.Element, OverlayOrder); // over sand and pieces, which show through
+            // Over sand, which would hide the square, and below the pieces, whose colours it would change.
+            (node.SortingLayer, node.SortingOrder) =
+                (SortingLayer.Element, QEraseDefine.ElementLayerToOrder(QElementLayer.SAND, isGround: false) + 1);
             views.Set(co.x, co.y, square = node.Add<Image>());
         }
         square.Enabled = type != 0;

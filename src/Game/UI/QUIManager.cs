@@ -18,12 +18,14 @@ public sealed class QUIManager : Singleton<QUIManager>
     public sealed record UIResolution(string name, UIResolutionType type, float minAspectRatio, float maxAspectRatio, string suffix);
 
     const float MaskAlpha = 100 / 255f, DuskAlpha = 0.6f;
+    const double PatienceBehindCover = 10;
 
     readonly List<QGameDialogBase> _dialogs = [];
     readonly UIResolution[] _uiResoutions = [new("square", UIResolutionType.SQUARE, 0, 1.5f, "_Square")];
     UIResolution? _currentUIResolution;
     Node maskLayer = null!, transMaskLayer = null!, _dusk = null!;
     Node? introMaskLayer;
+    long _screenFrame; // in which the lowest dialog opened
     bool _isDimmed;     // or is being dimmed; false as soon as the mask begins to fade away
     float _maskAlpha;
 
@@ -185,10 +187,14 @@ public sealed class QUIManager : Singleton<QUIManager>
         return dialog;
     }
 
-    /// <summary>The lowest dialog is shown at once: it fills the screen, and nothing could be seen in its place.</summary>
+    /// <summary>
+    /// The lowest dialog is shown at once: it fills the screen, and nothing could be seen in its place. What opens together with it
+    /// has more time, for whatever covered the screen stays so long.
+    /// </summary>
     void AwaitPictures(QGameDialogBase dialog)
     {
-        if (_dialogs.Count > 1) dialog.PictureWait = new(dialog.Node);
+        if (_dialogs.Count == 1) _screenFrame = World.Time.Frame;
+        else dialog.PictureWait = _screenFrame == World.Time.Frame ? new(dialog.Node, PatienceBehindCover) : new(dialog.Node);
     }
 
     public override void LateUpdate(float dt)

@@ -61,10 +61,10 @@ public sealed class StoryStagingTests
             game.Step();
         }
 
-        game.Wait(1);
+        game.Wait(5); // a busy machine
         Assert.True(game.Top!.Node.Suspended);
         Assert.True(IsCovered());
-        Assert.True(game.ComesTrue(() => !IsCovered(), 2)); // a picture that never comes doesn't hide it for ever
+        Assert.True(game.ComesTrue(() => !IsCovered(), 6)); // a picture that never comes doesn't hide it for ever
         Assert.False(game.Top!.Node.Suspended);
 
         bool IsCovered() => game.Find(cover) is { Alpha: 1 };

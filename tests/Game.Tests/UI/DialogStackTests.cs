@@ -191,6 +191,7 @@ public sealed class DialogStackTests : IDisposable
         _ = new PendingPictures(_world);
         Write("Painted", "closeAnim=\"close\"", "<Image picture=\"Cast/cat_smile\" size=\"200\" />");
         Stack.PushDialog("A");
+        _world.Step(0.1);
         Node late = Stack.PushDialog("Painted")!.Node;
         _world.Step(0.1);
         Assert.True(late.Suspended);

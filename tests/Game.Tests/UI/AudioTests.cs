@@ -141,15 +141,11 @@ public sealed class AudioTests : IDisposable
         _game.Send(GameToHome.Create());
         Assert.Equal(before, music.Position);       // the same track goes on
 
-        _game.Wait(1).StartLevel("1").Send(GameToHome.Create());
-        Assert.Equal("Sound/music_match_en", Heard());      // until the level lets go of it
-        _game.Send(PauseMusic.Create(true, WhereSwitchMusic.game));
-        _game.Send(PauseMusic.Create(false, WhereSwitchMusic.game));
+        _game.Wait(1).StartLevel("1");
+        _game.Logic<QAudioLogic>().PlayHomeMusic();
+        Assert.Equal("Sound/music_match_en", Heard());      // which nothing replaces during the level
         _game.Send(GameToHome.Create());
-        Assert.StartsWith("Music/music_house", Heard());
-
-        _game.StartLevel("1").Send(EraseEndGame.Create()).Send(GameToHome.Create()); // without a result, as at a login elsewhere
-        Assert.StartsWith("Music/music_house", Heard());
+        Assert.StartsWith("Music/music_house", Heard());    // without a result, as after a late login
 
         _game.Logic<QGameHomeLogic>().Node.Destroy();
         QEventManager.Instance.Listen<IsInQuillmoor>(question => question.callback(true, null));

@@ -21,12 +21,15 @@ public sealed class QAudioLogic : QLogicBase
         Listen<QSettingEvents.SoundEnabled>(e => Audio.SoundSetting(e.enabled));
         Listen<QSettingEvents.MusicEnabled>(e => Audio.MusicSetting(e.enabled));
         Listen<GameEvents.GameStart>(_ => PlayHomeMusic());
-        Listen<GameEvents.GameToHome>(_ => PlayHomeMusic());
+        Listen<GameEvents.GameToHome>(_ =>
+        {
+            _isPlayingMatchMusic = false; // a late login calls the player home out of a level that still runs
+            PlayHomeMusic();
+        });
         Listen<GameEvents.CurrentlyEnterHome>(_ => PlayHomeMusic());
         Listen<GameEvents.EnterChallenge>(_ => PlayChallengeMusic());
         Listen<GameEvents.EraseStartGame>(_ => PlayMatchMusic());
         Listen<GameEvents.EraseStartChallenge>(_ => PlayMatchMusic());
-        Listen<GameEvents.EraseEndGame>(_ => _isPlayingMatchMusic = false);
         Listen<GameEvents.PlaySound>(e => PlayOrStopSound(e.audioName, true, e.volum, e.callback, e.loop));
         Listen<GameEvents.StopSound>(e => PlayOrStopSound(e.audioName, false));
         Listen<GameEvents.PauseMusic>(e => OnPauseMusic(e.pause, e.where));

@@ -60,7 +60,6 @@ public sealed partial class QEraseGameLogic
 
     void BackToMap(QChallengeChangePositionReason reason, Action? onEntered)
     {
-        PauseMusic(false);
         Send<EraseEndGame>();
         Send(EnterChallenge.Create(reason, false, isEntered =>
         {

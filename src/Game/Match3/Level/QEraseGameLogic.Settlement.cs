@@ -95,7 +95,6 @@ public sealed partial class QEraseGameLogic
     void GoHome(Action onShown) => Fade(() =>
     {
         Send<EraseEndGame>();
-        PauseMusic(false);
         Send(GameToHome.Create(false, false, null, null));
     }, onShown);
 

@@ -28,11 +28,8 @@ public sealed partial class QEraseGameLogic : QLogicBase
         Listen<EraseChallengeFinish>(e => OnChallengeFinish(e.runtime, e.success));
         Listen<ErasePrepare>(e => Prepare(QGameMode.NORMAL, e.levelId, 0));
         Listen<ChallengePrepare>(e => Prepare(QGameMode.CHALLENGE, e.stageId, e.index));
-        Listen<GameToHome>(_ =>
-        {
-            UnlockBoosters();
-            PauseMusic(false);
-        });
+        Listen<GameToHome>(_ => UnlockBoosters());
+        Listen<EraseExitGame>(_ => PauseMusic(false));
         Listen<EraseIncreaseMove>(_ => PauseMusic(false));
         Listen<UseBoosterItemDone>(e => OnBoosterUsed(e.success, e.boosterId));
         Listen<PurchaseContinue>(e => OnContinueBought(e.entry, e.mode));

@@ -366,7 +366,6 @@ public sealed class QGameNetwork : Singleton<QGameNetwork>
                 if (isInGame)
                 {
                     Send<GameEvents.EraseEndGame>();
-                    Send(GameEvents.PauseMusic.Create(false, QAudioLogic.WhereSwitchMusic.game));
                     Send(GameEvents.GameToHome.Create(false, false, null, null));
                 }
                 Send(GameEvents.ShowUserConflict.Create());

@@ -118,6 +118,7 @@ public sealed class SettlementTests : IDisposable
         QAccountManager.Instance.userDataServer.DebugSetAllStoryPassed();
         QAccountManager.Instance.ProcessUserChoice(QUserVersionMap.RecordMergeResult.UseServer);
         Assert.IsType<QMainDialog>(_game.Top);
+        Assert.True(_game.Logic<QAudioLogic>().CanPlayMusic());
         Assert.Equal("880 40 30 2 1 0", Saved());
     }
 

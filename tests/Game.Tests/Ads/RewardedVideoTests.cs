@@ -167,7 +167,7 @@ public sealed class RewardedVideoTests
                 var before = Owned();
                 game.Wait(4);
                 foreach (string click in clicks.Split(' ')) (click == "back" ? game.PressBack() : game.Press(click)).Wait(1.5);
-                game.Until(() => game.Shows("PracticeAd/tick")).Wait(0.1);
+                game.Until(() => game.Shows("PracticeAd/tick"));
                 if (moment != "earned") game.Until(() => !game.Shows("PracticeAd"));
                 if (moment == "paid") game.Wait(3);
 

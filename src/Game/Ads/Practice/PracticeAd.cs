@@ -71,12 +71,17 @@ public sealed class PracticeAd : Component
         Pop(countdown);
         if (left > 0) return;
 
+        if (IsRewarded) _tell(new AdSignal.Rewarded());
+        World.Post(ShowEnd); // signals are posted, too: the tick must not promise a reward that isn't saved yet
+    }
+
+    void ShowEnd()
+    {
         QLocalizeLabel.SetText(hint, _timing.OverText);
         tick.SetActive(IsRewarded);
         countdown.SetActive(IsRewarded);
         close.SetActive(true);
-        if (IsRewarded) _tell(new AdSignal.Rewarded());
-        else Pop(close);
+        if (!IsRewarded) Pop(close);
     }
 
     static void Pop(Node node)

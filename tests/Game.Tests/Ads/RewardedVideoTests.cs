@@ -197,6 +197,16 @@ public sealed class RewardedVideoTests
     }
 
     [Fact]
+    public void A_gift_that_is_swept_away_during_its_video_still_unlocks_the_terrace_and_the_way_home()
+    {
+        using var game = new TestGame(ChallengePlay.Begun(position: 5) with { Services = null });
+        game.OpenMap().Send(ChallengeOpenNode.Create(QChallengeHelper.GetCurrentNode())).Until<QMainChestOpenDialog>();
+        game.Wait(2).Press("video").Until(() => game.Shows("PracticeAd"));
+        game.CloseDialogs().Until<QMainNewRoomDialog>();
+        game.Wait(2).PressBack().OpenMap().Press("leaveMap").Until<QMainDialog>();
+    }
+
+    [Fact]
     public void A_second_request_neither_takes_nor_doubles_the_reward_of_the_video_under_way()
     {
         using var ads = new AdGame();

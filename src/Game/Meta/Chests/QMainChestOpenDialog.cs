@@ -127,7 +127,9 @@ public sealed partial class QMainChestOpenDialog : QGameDialogBase
         {
             events.RemoveListener(payment);
             events.RemoveListener(end);
-            if (isPaid) FlyRewards(rewards);
+            if (!isPaid) return;
+            FlyRewards(rewards);
+            Send(ChestDialogClosed.Create(_chestType, _chestId)); // once more: the chest was still full at the first time
         });
     }
 

@@ -50,11 +50,11 @@ public sealed class StoryStagingTests
         {
             game.Record.SetLevel(60);
             game.Record.ownedHouses.tryUnlockHouse(1, 2);
-            game.Send(QGH_EnterMainRoomChapterDialog.Create(2, false)).Wait(1);
+            game.Send(QGH_EnterMainRoomChapterDialog.Create(2, false)).Wait(0.1); // it is still fading in
         }
         var pictures = new PendingPictures(game.World);
         if (cover == "M3_BG") game.Send(ScreenFade.Create(QCommonPromptLayer.ScreenFadeType.M3_BG, GoHome, null));
-        if (cover == "QMainRoomChapterDialog") game.Press("unlocked_button");
+        if (cover == "QMainRoomChapterDialog") game.Find("unlocked_button")!.Get<Button>()!.Click();
         while (game.Top is not QStoryDialogBase)
         {
             pictures.Finish(); // the room's, too
@@ -92,6 +92,18 @@ public sealed class StoryStagingTests
         Assert.Empty(stories);
         QMainWaitingDialog.HideWaiting();
         game.Until(() => stories.Count == 1, 3);
+    }
+
+    [Fact]
+    public void An_answer_leads_to_its_present_even_if_a_save_is_refused_in_that_moment()
+    {
+        using TestGame game = Unheard("orange_thursday", "wet_lake");
+        Tell(game, "orange_thursday");
+        game.Send(StoryJumpToLastStep.Create()).Wait(3);
+        game.Find("goOption2")!.GetBelow<Button>()!.Click();
+        game.Send(ShowUserConflict.Create()).Wait(2);
+
+        game.Press("buttonOne").Until(() => game.Record.currentRunningStory == "wet_lake" && game.Top is QStoryDialogBase);
     }
 
     [Theory]

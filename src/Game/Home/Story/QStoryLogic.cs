@@ -255,9 +255,14 @@ public sealed partial class QStoryLogic : QLogicBase
         }
     }
 
+    /// <summary>
+    /// A story that another one leads to may be known by nothing but the record's note, and hold a present. If a question about the record
+    /// keeps it from beginning, it comes when the home is next entered.
+    /// </summary>
     void Begin(string storyId)
     {
-        if (QTableManager.Instance.GetStoryByID(storyId) is { } story) TryToTriggerStory(story);
+        if (QTableManager.Instance.GetStoryByID(storyId) is not { } story) return;
+        if (!TryToTriggerStory(story) && QAccountManager.Instance.IsDataUnstable) Player.currentRunningStory = storyId;
     }
 
     void NoteReward(int itemId) => m_rewardItemsInAStory[itemId] = m_rewardItemsInAStory.GetValueOrDefault(itemId) + 1;

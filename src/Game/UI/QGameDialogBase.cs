@@ -19,6 +19,9 @@ public abstract partial class QGameDialogBase : QComponentBase
     public ButtonSound openSound = ButtonSound.Open;
     public ButtonSound closeSound = ButtonSound.Close;
 
+    /// <summary>Nothing is dimmed below it, since nothing can be seen there, and a panel over it dims it as gently as the home.</summary>
+    public bool fillsScreen;
+
     /// <summary>Raised when the dialog has gone.</summary>
     public event Action? ClosedEvent;
 

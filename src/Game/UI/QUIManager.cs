@@ -260,7 +260,7 @@ public sealed class QUIManager : Singleton<QUIManager>
     bool MoveMaskDown()
     {
         int dimmed = _dialogs.FindLastIndex(d => !d.isIgnoreMask);
-        if (dimmed < 1) return false;
+        if (dimmed < 1 || _dialogs[dimmed].fillsScreen) return false;
         maskLayer.SiblingIndex = Math.Min(maskLayer.SiblingIndex, _dialogs[dimmed].Node.SiblingIndex);
         return true;
     }
@@ -300,6 +300,7 @@ public sealed class QUIManager : Singleton<QUIManager>
         int dimmed = _dialogs.Count < 2 ? 0 : Math.Max(_dialogs.FindLastIndex(d => !d.isIgnoreMask), 0);
         maskLayer.SetActive(dimmed > 0);
         if (dimmed == 0) _isDimmed = false;
+        else if (_dialogs[dimmed].fillsScreen) Dim(false, 0); // the mask only blocks the pointer, until the screen has its pictures
         else if (!_isDimmed) Dim(true, dimSeconds);
         ShowTopPanelOnly();
         if (_dialogs.Count < 2) return;

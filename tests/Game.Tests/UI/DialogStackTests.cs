@@ -36,6 +36,7 @@ public sealed class DialogStackTests : IDisposable
         foreach (string id in (string[])["A", "B", "C"]) Write(id, "");
         Write("Slow", "openAnim=\"open\" closeAnim=\"close\"");
         Write("Ghost", "isIgnoreMask=\"true\"");
+        Write("Map", "fillsScreen=\"true\"");
 
         QGameEventComponent ear = QGameEventComponent.Create(new Node("ear", _world.Kept));
         ear.Listen<QUIEvents.DialogPush>(e => _calls.Add($"push {e.dialogName}"));
@@ -153,6 +154,24 @@ public sealed class DialogStackTests : IDisposable
         }
 
         float MaskAlpha() => Stack.contentTrans.Find("Mask") is { IsActive: true } mask ? mask.Get<Image>()!.Color.Alpha : 0;
+    }
+
+    [Fact]
+    public void A_whole_screen_over_the_home_is_dimmed_as_gently_as_the_home()
+    {
+        foreach (string id in (string[])["A", "Map"]) Stack.PushDialog(id)!.Node.Name = id;
+        Image mask = Stack.contentTrans.Find("Mask")!.Get<Image>()!;
+        Assert.Equal(("A Mask Map", 0), (Order(), mask.Color.Alpha)); // it still blocks the pointer
+
+        Stack.PushDialog("Slow")!.Node.Name = "Slow";
+        _world.Step(0.1);
+        Assert.InRange(mask.Color.Alpha, 0.05f, 0.15f);
+
+        _world.StepUntil(() => _calls.Contains("pushed Slow"));
+        Stack.PopDialog("Slow");
+        _world.Step(0.1);
+        Assert.Equal("A Map Mask Slow Blocker", Order());
+        Assert.InRange(mask.Color.Alpha, 0.15f, 0.25f);
     }
 
     [Fact]

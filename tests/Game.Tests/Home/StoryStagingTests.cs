@@ -55,11 +55,12 @@ public sealed class StoryStagingTests
         var pictures = new PendingPictures(game.World);
         if (cover == "M3_BG") game.Send(ScreenFade.Create(QCommonPromptLayer.ScreenFadeType.M3_BG, GoHome, null));
         if (cover == "QMainRoomChapterDialog") game.Find("unlocked_button")!.Get<Button>()!.Click();
-        while (game.Top is not QStoryDialogBase)
+        game.Until(() =>
         {
-            pictures.Finish(); // the room's, too
-            game.Step();
-        }
+            if (game.Top is QStoryDialogBase) return true;
+            pictures.Finish(); // the room's
+            return false;
+        });
 
         game.Wait(5); // a busy machine
         Assert.True(game.Top!.Node.Suspended);

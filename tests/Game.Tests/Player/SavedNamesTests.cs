@@ -48,7 +48,7 @@ public class SavedNamesTests
             from name in owner[1].Split(' ') select $"{owner[0]}/{name}"];
         string gone = string.Join(' ', listed.Except(saved)), added = string.Join(' ', saved.Except(listed));
         Assert.True(gone == "", $"No longer saved: {gone}. Each player would lose what is stored under that name. "
-            + "Keep it, or let the record read the old name too; only then change the list of this test.");
+            + "Keep it, or let FromJson read the old name wherever the new one is missing; only then change the list of this test.");
         Assert.True(added == "", $"Newly saved: {added}. Add it to the list of this test, which keeps it from being renamed by mistake.");
     }
 

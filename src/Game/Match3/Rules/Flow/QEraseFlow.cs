@@ -10,8 +10,8 @@ public sealed partial class QEraseFlow
     public const float ComboMaxInterval = 1.5f;
 
     /// <summary>
-    /// Levels that begin with a lesson. It points at the cell where the first thing out of a crate lands, so chance must not choose that
-    /// cell.
+    /// Where the first crate opened on the first of several pages throws what it holds, so that a lesson can point there. The cell needs a
+    /// plain piece.
     /// </summary>
     static readonly Dictionary<int, QCoordinate> LessonTargets = new()
     {

@@ -13,6 +13,7 @@ sealed class EagerPlayer(Random random)
 
     readonly HashSet<QEraseElement> _falling = [];
     readonly List<(QEraseElement Piece, int Frames)> _landed = [];
+    bool _hasSwapped;
 
     /// <summary>Called after each frame.</summary>
     /// <returns>Whether a piece was swapped.</returns>
@@ -24,7 +25,7 @@ sealed class EagerPlayer(Random random)
                 if (map.GetElement(new QCoordinate(x, y), QElementLayer.OBJECT, QCellShape.CENTER) is { } piece)
                 {
                     if (piece.dropInfo.hasMove) _falling.Add(piece);
-                    else if (piece.view is null) _landed.Add((piece, 0));
+                    else if (piece.view is not QEraseElementView view || view.element != piece) _landed.Add((piece, 0));
                     else if (_falling.Remove(piece)) _landed.Add((piece, random.Next(2) * random.Next(1, Latest + 1)));
                 }
 
@@ -36,17 +37,22 @@ sealed class EagerPlayer(Random random)
             else
             {
                 _landed.RemoveAt(i);
-                hasSwapped |= !hasSwapped && piece.isInCell && Swap(controller, piece.coordinate);
+                hasSwapped |= !hasSwapped && piece.isInCell && Swap(controller, piece);
             }
         }
         return hasSwapped;
     }
 
-    bool Swap(QEraseMapController controller, QCoordinate cell)
+    bool Swap(QEraseMapController controller, QEraseElement piece)
     {
+        QCoordinate cell = piece.coordinate;
         bool slips = random.Next(Slip) == 0;
         foreach (QDirection direction in QEraseDefine.ALL_DIRS)
-            if ((slips || controller.eraseMap.IsMove(cell, cell + direction)) && controller.DragElement(cell, direction)) return true;
+            if ((slips || controller.eraseMap.IsMove(cell, cell + direction)) && controller.DragElement(cell, direction))
+            {
+                WatchedGame.Require(_hasSwapped || piece.view is not null, $"the booster's {piece} has no picture that could be swapped");
+                return _hasSwapped = true;
+            }
         return false;
     }
 }

@@ -175,7 +175,7 @@ sealed class WatchedGame : IDisposable
         Require(QEraseElementPool.Instance.Node.Children.Count == 0, "views are left over at the end");
     }
 
-    static void Require(bool holds, string fault)
+    internal static void Require(bool holds, string fault)
     {
         if (!holds) throw new InvalidOperationException(fault);
     }

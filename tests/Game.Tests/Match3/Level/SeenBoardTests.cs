@@ -15,6 +15,7 @@ public class SeenBoardTests
     [InlineData(null, 86, true)]    // what had just landed was swapped
     [InlineData(null, 16, true)]    // a booster's bomb was swapped before it was shown
     [InlineData(null, 1423, true)]  // so was its colour piece, which found nothing to erase
+    [InlineData(null, 52295, true)] // another one appeared in the very frame in which it was swapped
     public void Every_piece_is_shown_once_where_it_is(string? level, int seed, bool isEager = false)
     {
         QEraseMapData page = level is null

@@ -225,16 +225,24 @@ public sealed partial class QPredefinedAnim
             SwapViews(oldElement, newElement);
         }))];
 
-    public IEraseAnim?[]? ModifyBooster(QEraseElement oldElement, QEraseElement newElement, float delay) =>
-        isBot ? null : [Anim(NewSequence().Interval(delay).Call(() =>
+    /// <summary>Until the new piece appears, it is seen as the old one, which the player may swap or erase meanwhile.</summary>
+    public IEraseAnim?[]? ModifyBooster(QEraseElement oldElement, QEraseElement newElement, float delay)
+    {
+        if (isBot) return null;
+        (newElement.view, oldElement.view) = (oldElement.view, null);
+        if (newElement.view is null) mapBoard.CreateElement(newElement)?.SetVisiable(false);    // the cell was empty
+        IEraseElementView? lent = newElement.view;
+        return [Anim(NewSequence().Interval(delay).Call(() =>
         {
+            if (!newElement.isInCell || newElement.view != lent) return;    // it has gone off already
             PlayAudio("m_booster_put");
-            SwapViews(oldElement, newElement);
-            FxWithDuration("fx_shizi_baozha", oldElement.coordinate, 2);
+            SwapViews(newElement, newElement);
+            FxWithDuration("fx_shizi_baozha", newElement.coordinate, 2);
             if (newElement.view is not QEraseElementView { Node: { } node }) return;
             node.Scale = Vector2.Zero;
             node.ScaleTo(1, 0.4f, Ease.OutBack with { Overshoot = 3 });
         }))];
+    }
 
     public IEraseAnim?[]? MagicTurnElement(QEraseElement oldElement, QEraseElement newElement, float delay)
     {

@@ -192,7 +192,6 @@ public sealed partial class QPredefinedAnim
         if (isBot) return null;
         if (targets is not { Length: > 0 } || delayTimes is null || rayTimes is null)
         {
-            if (magic.view is null) return [Remove(magic, 0)];      // a booster's piece may be shown before it goes off
             ReleaseElementView(magic);
             return null;
         }

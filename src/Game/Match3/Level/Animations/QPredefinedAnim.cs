@@ -123,11 +123,11 @@ public sealed partial class QPredefinedAnim(QEraseMapBoard mapBoard, bool isBot)
         e.view = null;
     }
 
-    /// <summary>The piece shrinks away. A booster's piece may get its view only after this was built.</summary>
+    /// <summary>The piece shrinks away.</summary>
     void AppendCommonErase(QEraseElement e, Sequence sequence)
     {
-        if (e.view is QEraseElementView view) sequence.Append(view.Node.ScaleTo(0, 0.25f, Ease.InBack with { Overshoot = 3 }));
-        sequence.Call(() => ReleaseElementView(e));
+        if (e.view is not QEraseElementView view) return;
+        sequence.Append(view.Node.ScaleTo(0, 0.25f, Ease.InBack with { Overshoot = 3 })).Call(() => ReleaseElementView(e));
     }
 
     public IEraseAnim?[]? EraseWithFx(QEraseElement e, string fxName, float eraseDelay, string soundName)
@@ -228,7 +228,7 @@ public sealed partial class QPredefinedAnim(QEraseMapBoard mapBoard, bool isBot)
         Sequence sequence = NewSequence().Call(() =>
         {
             PlayAudio("m_exchange");
-            if (!isFrom) node.SortingLayer = SortingLayer.Effect;
+            if (!isFrom && e.view == view) node.SortingLayer = SortingLayer.Effect;
         });
         sequence.Append(node.LocalMoveFlat(place, seconds))
             .Insert(0, node.ScaleTo(isFrom ? 0.8f : 1.2f, seconds / 2))

@@ -5,7 +5,11 @@ namespace FernWick.Game.Tests;
 public class ContentCheckTests
 {
     [Fact]
-    public void The_content_has_no_fault() => Assert.Equal("", string.Join('\n', ContentCheck.FindFaults(GameContent.Files)));
+    public void The_content_has_no_fault()
+    {
+        IReadOnlyList<string> faults = ContentCheck.FindFaults(GameContent.Files);
+        Assert.True(faults.Count == 0, string.Join('\n', faults)); // an equality would cut them off
+    }
 
     [Theory] // one cell of a good file is changed
     [InlineData("item", "\"id\": 1,", "\"id\": 1.0,", "item, row 1.0, id: 1.0 reads as 0: whole numbers go without a decimal point")]

@@ -23,7 +23,7 @@ public sealed class QDailyTaskData(QUserData userData) : IJsonUserData
 
     /// <summary>
     /// The part of the progress that was made since the start, or earlier that day, while no login had told the day yet. Should that turn
-    /// out to be a new one, this part counts for it.
+    /// out to be a new one, this part counts for it, unless its quest was paid already.
     /// </summary>
     [QUserDataField] readonly Dictionary<int, int> _progressBeforeLogin = [];
     bool _isDayKnown;
@@ -122,6 +122,7 @@ public sealed class QDailyTaskData(QUserData userData) : IJsonUserData
     {
         if (!IsDailyTaskClaimable(taskId)) return false;
         _claimedDailyTasks.Add(taskId);
+        _progressBeforeLogin.Remove(taskId);
         AddActivity(Tables.GetDailyQuestByID(taskId)!.RewardActivity);
         return true;
     }

@@ -68,7 +68,10 @@ public sealed class QuestProgressTests
         using var game = new TestGame(new() { Settings = new() { MainServers = ["http://127.0.0.1:9"] }, ExpectedErrors = ["WWW"] });
         game.Record.dailyTaskData.AddProgress(2, 3);                         // accomplished, but never claimed
         game.Restart(TimeSpan.FromDays(1)).Record.dailyTaskData.AddProgress(2, 1);
-        game.Restart(TimeSpan.FromHours(1)).Record.dailyTaskData.AddProgress(2, 1);
+        QDailyTaskData quests = game.Restart(TimeSpan.FromHours(1)).Record.dailyTaskData;
+        quests.AddProgress(2, 1);
+        quests.AddProgress(4, 1);
+        Assert.True(quests.ClaimDailyActivity(4));                           // paid, so it doesn't count once more
         Assert.Equal(new() { [PassNLevels] = 2 }, Moved(game.Send(GameEvents.ServerUserDataGot.Create(true, null)).Wait(2)));
         Assert.Empty(Moved(game.PassDays(1)));
     }

@@ -3,7 +3,6 @@ using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Text;
 using System.Text.Json.Nodes;
-using FernWick.Game;
 using FernWick.Server;
 
 namespace FernWick.Bench;

@@ -12,7 +12,7 @@ public sealed class QMainMailItem : QComponentBase
     const int LongestTitle = 80, MostShownRewards = 3;
     const float MoveSeconds = 0.3f;
 
-    /// <summary>Without it a "&amp;" becomes "&".</summary>
+    /// <summary>Writes an ampersand as itself; the default encoder writes it as \u0026.</summary>
     static readonly JsonSerializerOptions Readable = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     public Node envelope = null!, itemTemplate = null!, parcel = null!;

@@ -72,6 +72,9 @@ public sealed class RecyclingList : Component
         Delay(RestSeconds, () => Node.Locked = false);
     }
 
+    /// <summary>Ends the rest, whose delay ends here, too.</summary>
+    protected internal override void OnDisabled() => Node.Locked = false;
+
     /// <summary>
     /// Moves until that row's middle lies at <paramref name="place"/> of the view, from 0 at its beginning to 1 at its end. No seconds:
     /// at once.

@@ -109,6 +109,15 @@ public sealed class InboxTests : IDisposable
     }
 
     [Fact]
+    public void A_page_that_is_left_right_after_a_mail_takes_presses_again()
+    {
+        Open([Parcel("a", (Coins, 70)), Parcel("b", (Coins, 70))]);
+        foreach (string name in (string[])["systemPage/open", "friendTab"]) _game.Click(_game.Find(name)!.WorldRect.Center);
+        _game.Press("systemTab").Press("systemPage/open");
+        Assert.False(_game.Shows("systemTab/numRoot"));
+    }
+
+    [Fact]
     public void A_heart_counts_towards_the_days_limit_though_the_game_dies_at_once()
     {
         Open([Heart("a", 1)], record => record.energyData.DecreaseEnergy(10));

@@ -86,7 +86,6 @@ public sealed partial class QEraseGameLogic : QLogicBase
             Record.IncreaseLevelFail(levelId);
         }
         Send(EraseStartGame.Create(levelId, pages, extraData, usedItems));
-        PauseMusic(false);
         ReportStart(levelId);
     }
 
@@ -94,7 +93,6 @@ public sealed partial class QEraseGameLogic : QLogicBase
     {
         var extraData = new QEraseMapExtraData(pages[^1]) { moveLeft = Player.challengeData.stepLeft };
         Send(EraseStartChallenge.Create(stageId, index, pages, extraData, usedItems));
-        PauseMusic(false);
         ReportChallengeStart(stageId);
     }
 

@@ -50,6 +50,7 @@ sealed class EagerPlayer(Random random)
         foreach (QDirection direction in QEraseDefine.ALL_DIRS)
             if ((slips || controller.eraseMap.IsMove(cell, cell + direction)) && controller.DragElement(cell, direction))
             {
+                // Only boosters have made pieces before the first swap. What a crate throws later has no picture until it lands.
                 WatchedGame.Require(_hasSwapped || piece.view is not null, $"the booster's {piece} has no picture that could be swapped");
                 return _hasSwapped = true;
             }

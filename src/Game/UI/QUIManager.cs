@@ -25,7 +25,7 @@ public sealed class QUIManager : Singleton<QUIManager>
     UIResolution? _currentUIResolution;
     Node maskLayer = null!, transMaskLayer = null!, _dusk = null!;
     Node? introMaskLayer;
-    long _screenFrame; // in which the lowest dialog opened
+    long _screenFrame;  // in which the lowest dialog opened
     bool _isDimmed;     // or is being dimmed; false as soon as the mask begins to fade away
     float _maskAlpha;
 

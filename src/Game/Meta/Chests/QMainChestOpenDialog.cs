@@ -265,7 +265,11 @@ public sealed partial class QMainChestOpenDialog : QGameDialogBase
     {
         bool isLocked = _pickedAll || IsVideoRunning;
         goNotClaimed.Locked = goOneClaimed.Locked = isLocked;
-        foreach (QChestCardItem card in cards) card.Node.Locked = isLocked;
+        foreach (QChestCardItem card in cards)
+        {
+            card.Node.Locked = isLocked;
+            card.Node.Touchable = !_pickedAll; // nothing is left to take: a press there means "continue", too
+        }
     }
 
     void MarkCollected()

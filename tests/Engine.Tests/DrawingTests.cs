@@ -76,6 +76,9 @@ public sealed class DrawingTests
         Assert.Equal("over", order.TopmostAt(middle)?.Node.Name);
         Assert.Equal("ground", order.TopmostAt(middle + new Vector2(30, 0))?.Node.Name); // cut off there
         Assert.Null(order.TopmostAt(middle + new Vector2(51, 0)));
+        ground.Scale = Vector2.Zero;
+        Assert.Null(order.TopmostAt(middle + new Vector2(51, 0)));                       // shrunk to nothing, it isn't everywhere
+        ground.Scale = Vector2.One;
         clip.Touchable = false;
         Assert.Equal("ground", order.TopmostAt(middle)?.Node.Name);
         over.Destroy();

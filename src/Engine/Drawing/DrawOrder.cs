@@ -43,7 +43,8 @@ public sealed class DrawOrder(World world)
         Refresh();
         for (int i = _graphics.Count - 1; i >= 0; i--)
             if (_graphics[i] is { Touchable: true, IsActive: true, IsAlive: true } graphic && CanTouch(graphic.Node, point)
-                && graphic.Hits(graphic.Node.FromWorld(point))) return graphic;
+                && Matrix3x2.Invert(graphic.Node.ToWorld, out Matrix3x2 toOwn) // what is shrunk to nothing can't be met
+                && graphic.Hits(Vector2.Transform(point, toOwn))) return graphic;
         return null;
     }
 

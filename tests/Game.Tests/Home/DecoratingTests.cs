@@ -53,6 +53,20 @@ public sealed class DecoratingTests : IDisposable
     }
 
     [Fact]
+    public void A_double_click_on_a_place_opens_its_panel_and_leaves_it_open()
+    {
+        Vector2 button = _game.Place("sofa").icon_button.Node.WorldRect.Center;
+        _game.Click(button).Click(button).Wait(1);
+        _game.Press("buy").Wait(2.5).PressBack().Wait(1);
+
+        _game.Click(button).Click(button).Wait(1);
+        Assert.Equal("Sofa", _game.Panel<QDecorationSelectPanel>()!.heading.Text);
+
+        _game.Click(new(5, 5)).Wait(1); // beside it
+        Assert.Null(_game.Panel<QDecorationPanelBase>());
+    }
+
+    [Fact]
     public void Pressing_on_while_the_money_flies_pays_once()
     {
         _game.OpenPlace("sofa");

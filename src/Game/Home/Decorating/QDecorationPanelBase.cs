@@ -6,6 +6,9 @@ public abstract class QDecorationPanelBase : QComponentBase
     protected const int KEY_PRICE_TYPE_COIN = 0, KEY_PRICE_TYPE_GEM = 1, KEY_PRICE_TYPE_SPECIAL = 2, KEY_PRICE_TYPE_TICKET = 3;
 
     const float SideMargin = 20, LowerMargin = 50, UpperMargin = 70, Gap = 50;
+    const double DoubleClickSeconds = 0.4;
+
+    double _shownAt;
 
     /// <summary>The part that is placed; the panel itself covers the area in which it may lie.</summary>
     public Node movable = null!;
@@ -16,6 +19,12 @@ public abstract class QDecorationPanelBase : QComponentBase
     /// <summary>The area in which the panel may be placed.</summary>
     protected Rect Area => Node.Rect;
 
+    /// <summary>A click beside the panel. The second half of the double click that has opened it doesn't close it.</summary>
+    void OnClickBeside()
+    {
+        if (World.Time.Total - _shownAt >= DoubleClickSeconds) onCancel();
+    }
+
     /// <summary>Called by the cancel button, the back key, and a click beside the panel.</summary>
     public void onCancel()
     {
@@ -25,7 +34,11 @@ public abstract class QDecorationPanelBase : QComponentBase
     /// <summary>Reports the player's decision.</summary>
     protected abstract void Answer(bool confirmed);
 
-    public void PlayShowAnimation() => PlayAnimation(appearAnimation);
+    public void PlayShowAnimation()
+    {
+        _shownAt = World.Time.Total;
+        PlayAnimation(appearAnimation);
+    }
 
     public void PlayHideAnimation(Action? callback = null)
     {

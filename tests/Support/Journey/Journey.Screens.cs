@@ -77,7 +77,6 @@ public sealed partial class Journey
         Node? bright = Ui.Node.GetBelow<QIntroDialog>()!.Get<QIntroMask>()!.MaskArea;
         if (bright?.GetAbove<QDecorationBuyPanel>() is { } offer) return Buy(offer);
         if (bright?.GetAbove<QDecorationSelectPanel>() is { } styles) return Choose(styles);
-        if (bright?.GetAbove<QFurnitureGroupView>() is { } place) _wanted = place.Data;
         if (from == to) _finger.Click(from);
         else _finger.Drag(from, to);
         return true;
@@ -122,11 +121,7 @@ public sealed partial class Journey
         var places = new List<QFurnitureGroupView>();
         home.roomParentNode.GetAllBelow(places);
         foreach (QFurnitureGroupView place in places)
-        {
-            if (!IsWanted(place.Data) || !_finger.CanPress(place.icon_button.Node)) continue;
-            _wanted = place.Data;
-            return _finger.Press(place.icon_button.Node);
-        }
+            if (IsWanted(place.Data) && _finger.Press(place.icon_button.Node)) return true;
 
         if (FindRoomToFurnish() is not { } room || !_finger.Press(home.uiHome)) return false;
         _visited.Add(room.id);
@@ -134,6 +129,7 @@ public sealed partial class Journey
         return true;
     }
 
+    /// <summary>Whose panel is open. A press on a panel that is just closing can open that of the piece behind it.</summary>
     QFurnitureGroupData? _wanted;
     int _room;
 
@@ -142,10 +138,10 @@ public sealed partial class Journey
 
     bool Buy(QDecorationBuyPanel offer)
     {
-        if (_wanted?.entry is not { } row || !_wanted.unlocked) return Cancel(offer.Node);
+        if (_wanted is not { unlocked: true, entry: { } row } group) return Cancel(offer.Node);
         int price = NumberOn(offer.costText!);
         if (!_finger.Press(offer.Node.FindDeep("buy"))) return Cancel(offer.Node);
-        if (_wanted.decorated) _ledger.Enter(MoneyOf(row.PriceType), -price);
+        if (group.decorated) _ledger.Enter(MoneyOf(row.PriceType), -price);
         return true;
     }
 

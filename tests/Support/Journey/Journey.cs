@@ -114,6 +114,7 @@ public sealed partial class Journey : IDisposable
         FernWickGame.Begin(_world);
         _ledger.Listen(QEventManager.Instance);
         QEventManager.Instance.Listen<LoginFinished>(_ => _isLoggedIn = true);
+        QEventManager.Instance.Listen<HomeSelectFurnitureGroup>(e => _wanted = e.view.Data);
         Require(WaitFor(() => _isLoggedIn && Ui.FindDialogByName("Main_Dialog") is not null), "the home doesn't open");
         (_seen, _seenSince, _restsSince) = (default, _world.Time.Total, _world.Time.Total);
     }

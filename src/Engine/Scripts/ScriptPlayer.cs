@@ -20,6 +20,9 @@ public sealed class ScriptPlayer
 
     /// <summary>What moves less in a frame is at rest.</summary>
     const float RestDistance = 1;
+
+    /// <summary>A dialog stands still for a frame or two before it begins to open.</summary>
+    const int FramesAtRest = 4;
     const float DragSeconds = 0.3f;
 
     static readonly string[] Steps =
@@ -181,13 +184,14 @@ public sealed class ScriptPlayer
     IEnumerator AimAt(string name)
     {
         Vector2 last = new(float.NaN);
-        for (int frames = 0; ; frames++)
+        for (int frames = 0, atRest = 0; ; frames++)
         {
             string? hindrance = Hindrance(name);
             if (hindrance is null)
             {
                 Vector2 place = NodeSearch.Find(_world.Root, name)!.WorldRect.Center;
-                if (Vector2.Distance(place, last) < RestDistance) yield break;
+                atRest = Vector2.Distance(place, last) < RestDistance ? atRest + 1 : 0;
+                if (atRest == FramesAtRest) yield break;
                 MoveTo(last = place);
                 hindrance = $"'{name}' doesn't come to rest";
             }

@@ -23,4 +23,11 @@ public class SeenBoardTests
         using var game = new WatchedGame { IsEager = isEager };
         Assert.True(game.Play(level ?? "random", [page], seed) > 0);
     }
+
+    [Fact] // its bonus comes with time left, and brings new moves
+    public void A_coin_level_without_any_move_ends()
+    {
+        using var game = new WatchedGame();
+        Assert.Equal(0, game.Play("random", [new RandomPages(new Random(90507)).Next()], 90507));
+    }
 }

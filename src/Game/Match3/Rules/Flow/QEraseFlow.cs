@@ -284,7 +284,8 @@ public sealed partial class QEraseFlow
 
     void ChainOverTimeMode()
     {
-        if (_eraseRuntime.IsLevelEnded() || !_eraseMap.HasPossibleMove()) BonusModeChain();
+        // A bonus that came early, for want of a move, has time left, and may bring new moves.
+        if (isInBonusMode || _eraseRuntime.IsLevelEnded() || !_eraseMap.HasPossibleMove()) BonusModeChain();
         else WaitForInput();
     }
 

@@ -32,7 +32,7 @@ static partial class LevelLimits
             var page = LevelPages.Read(File.ReadAllText(Path.Combine(GameContent.Files.Root, "Levels", name + ".json")), name);
             int now = page.limit + LevelFiles.ExtraLimit;
             var rates = new SortedDictionary<int, double>();
-            int best = Closest(page, aim, now, rates);
+            int best = Closest(page, LevelFiles.HasPlaneMeter(name), aim, now, rates);
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
                 $"{name,-5} aim {aim} %   limit {now - LevelFiles.ExtraLimit} in the file: {rates[now]:0} %   " +
                 $"limit {best - LevelFiles.ExtraLimit}: {rates[best]:0} %"));
@@ -41,7 +41,7 @@ static partial class LevelLimits
     }
 
     // More moves are never worse but for luck, so the search walks up or down until it has passed the aim.
-    static int Closest(QEraseMapData page, int aim, int start, SortedDictionary<int, double> rates)
+    static int Closest(QEraseMapData page, bool hasPlaneMeter, int aim, int start, SortedDictionary<int, double> rates)
     {
         int unit = page.mode == QMapMode.TIME ? SecondsInAStep : 1;
         int direction = Rate(start) < aim ? unit : -unit;
@@ -52,7 +52,7 @@ static partial class LevelLimits
         {
             if (rates.TryGetValue(limit, out double known)) return known;
             page.limit = limit;
-            return rates[limit] = BotSeries.Play([page], Runs, Seed)[0].WinRate * 100;
+            return rates[limit] = BotSeries.Play(page, Runs, Seed, hasPlaneMeter).WinRate * 100;
         }
     }
 

@@ -57,7 +57,7 @@ static class WeekendBench
                     purse = Config.WeeklyChMovesRcvNum;
                 }
                 page.limit = purse;
-                BotSeries.Result run = BotSeries.Play([page], 1, dice.Next())[0];
+                BotSeries.Result run = BotSeries.Play(page, 1, dice.Next());
                 isWon = run.Wins > 0;
                 int left = isWon ? (int)run.MovesLeft : 0;
                 sum = sum with { Moves = sum.Moves + purse - left };

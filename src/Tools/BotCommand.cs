@@ -30,22 +30,19 @@ public static partial class BotCommand
         }
 
         var watch = Stopwatch.StartNew();
-        BotSeries.Result[] results;
-        try
-        {
-            results = BotSeries.Play(pages, runs, seed);
-        }
-        catch (AggregateException e)
-        {
-            Console.Error.WriteLine($"The rules have failed: {e.InnerException}");
-            return 1;
-        }
-        watch.Stop();
-
         Console.WriteLine("level    won  moves left  shuffles  score  first goal");
         for (int i = 0; i < names.Length; i++)
         {
-            var result = results[i];
+            BotSeries.Result result;
+            try
+            {
+                result = BotSeries.Play(pages[i], runs, seed, LevelFiles.HasPlaneMeter(names[i]));
+            }
+            catch (AggregateException e)
+            {
+                Console.Error.WriteLine($"{names[i]}: the rules have failed: {e.InnerException}");
+                return 1;
+            }
             string left = pages[i].mode == QMapMode.TIME ? $"{result.MovesLeft,8:0.0} s" : $"{result.MovesLeft,8:0.0}  ";
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
                 $"{names[i],-5}{result.WinRate * 100,5:0} %{left}{result.Shuffles,10:0.00}{result.Score,7:0}{result.Collected,12:0}"));

@@ -66,13 +66,14 @@ public sealed partial class QEditorEraseDialog
     IEnumerator AIProcess(QEraseMapData page, string[] boosters)
     {
         bool countsUsed = _runMoving;
+        string? file = CurrentFile;
         if (countsUsed) page.limit = _runMovingLimit;
         int[] seeds = [.. Enumerable.Range(0, countsUsed ? _runMovingCount : _aiSimCount).Select(_ => Seeds.Next())];
         var games = new Simulation.Game[seeds.Length];
         int done = 0;
         Task playing = Task.Run(() => Parallel.For(0, seeds.Length, i =>
         {
-            QBotTask game = BotRuns.Play(page, boosters, successMode: countsUsed, seeds[i]);
+            QBotTask game = BotRuns.Play(page, file, boosters, successMode: countsUsed, seeds[i]);
             games[i] = new(game.isSuccess, game.leftMoveOrTime, game.shuffCount);
             Interlocked.Increment(ref done);
         }));

@@ -1,8 +1,7 @@
 namespace QMatch3;
 
 /// <summary>
-/// Lets the bot play pages many times over, on all cores. The same seed gives the same numbers on any machine,
-/// whatever else is played with it.
+/// Lets the bot play a page many times over, on all cores. The same seed gives the same numbers on any machine.
 /// </summary>
 public static class BotSeries
 {
@@ -19,18 +18,18 @@ public static class BotSeries
 
     readonly record struct Run(bool Won, float Left, int Shuffles, int Score, int Collected);
 
-    public static Result[] Play(IReadOnlyList<QEraseMapData> pages, int runs, int seed)
+    public static Result Play(QEraseMapData page, int runs, int seed, bool hasPlaneMeter = true)
     {
-        var all = new Run[pages.Count * runs];
-        Parallel.For(0, all.Length, i => all[i] = PlayOnce(pages[i / runs], SeedOf(seed, i % runs)));
-        return [.. pages.Select((_, page) => Sum(all.AsSpan(page * runs, runs)))];
+        var all = new Run[runs];
+        Parallel.For(0, runs, i => all[i] = PlayOnce(page, SeedOf(seed, i), hasPlaneMeter));
+        return Sum(all);
     }
 
-    static Run PlayOnce(QEraseMapData page, int seed)
+    static Run PlayOnce(QEraseMapData page, int seed, bool hasPlaneMeter)
     {
         QEraseRandom.SetSeed(seed);
         QPatternHelper.Reset();
-        var task = new QBotTask(page, null, false) { SecondsPerMove = SecondsPerMove };
+        var task = new QBotTask(page, null, false) { SecondsPerMove = SecondsPerMove, HasPlaneMeter = hasPlaneMeter };
         task.Run();
         return new Run(task.isSuccess, task.leftMoveOrTime, task.shuffCount, task.score, task.collected);
     }

@@ -18,7 +18,7 @@ public sealed class QBotTask : IEraseFlowListener
     {
         _eraseMap = new QEraseMap(mapData, null);
         _runtimeData = new QEraseRuntimeData(0, [mapData], boosters, null, QGameMode.NORMAL);
-        _eraseFlow = new QEraseFlow(_runtimeData, null, null, this) { isAi = true };
+        _eraseFlow = new QEraseFlow(_runtimeData, null, null, this) { isAi = true, isEditor = true };
         _ai = new QBotAI(aiSuccessMode);
     }
 
@@ -35,6 +35,9 @@ public sealed class QBotTask : IEraseFlowListener
 
     /// <summary>Seconds that each move takes from a page against time. 0: the time stands still.</summary>
     public float SecondsPerMove { get; init; }
+
+    /// <summary>Matches charge the plane meter, as in every level but the first ones.</summary>
+    public bool HasPlaneMeter { get => _eraseFlow.isEditor; init => _eraseFlow.isEditor = value; }
 
     public void Run()
     {

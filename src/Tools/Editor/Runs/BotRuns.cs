@@ -7,11 +7,16 @@ namespace QMatch3Editor;
 static class BotRuns
 {
     /// <summary>Plays the page to its end. Against time the bot is as slow as with --bot.</summary>
-    public static QBotTask Play(QEraseMapData page, string[]? boosters, bool successMode, int seed)
+    /// <param name="file">The page's file, which tells whether a level from before the plane meter plays it. Null for a new page.</param>
+    public static QBotTask Play(QEraseMapData page, string? file, string[]? boosters, bool successMode, int seed)
     {
         QEraseRandom.SetSeed(seed);
         QPatternHelper.Reset();
-        var game = new QBotTask(page, boosters, successMode) { SecondsPerMove = BotSeries.SecondsPerMove };
+        var game = new QBotTask(page, boosters, successMode)
+        {
+            SecondsPerMove = BotSeries.SecondsPerMove,
+            HasPlaneMeter = file is null || LevelFiles.HasPlaneMeter(Path.GetFileNameWithoutExtension(file)),
+        };
         game.Run();
         return game;
     }
@@ -27,7 +32,7 @@ static class BotRuns
             QEraseMapData page = PageFile.Read(path);
             if (page.mode == QMapMode.TIME) return null;
             page.limit += addedMoves;
-            QBotTask game = Play(page, null, successMode: true, seed);
+            QBotTask game = Play(page, path, null, successMode: true, seed);
             return game.isSuccess ? null : $"fileName: {name} not pass score{game.score} shuffCount{game.shuffCount}";
         }
         catch (Exception e) { return $"fileName: {name} not pass {Reason(e)}"; }

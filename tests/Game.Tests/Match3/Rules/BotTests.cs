@@ -70,10 +70,10 @@ public class BotTests
     [Fact]
     public void The_same_seed_gives_the_same_numbers_on_all_cores()
     {
-        QEraseMapData[] pages = [Page("12"), Page("27")];
-        var first = BotSeries.Play(pages, runs: 8, seed: 3);
-        Assert.Equal(first, BotSeries.Play(pages, runs: 8, seed: 3));
-        Assert.NotEqual(first, BotSeries.Play(pages, runs: 8, seed: 4));
+        QEraseMapData page = Page("27");
+        var first = BotSeries.Play(page, runs: 8, seed: 3);
+        Assert.Equal(first, BotSeries.Play(page, runs: 8, seed: 3));
+        Assert.NotEqual(first, BotSeries.Play(page, runs: 8, seed: 4));
     }
 
     [Theory] // one swap makes three a

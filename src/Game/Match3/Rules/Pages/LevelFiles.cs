@@ -15,6 +15,13 @@ public sealed class LevelFiles(Func<string, string?> readText)
     public static List<string> PagesOf(QTableM3Level.Entry level, bool withTutorial) =>
         [.. level._TutorialLevelFile.OfType<string>().Where(page => withTutorial && page.Length > 0), level.LevelFile];
 
+    /// <summary>False for the pages of the first levels, which are played before the plane meter opens.</summary>
+    public static bool HasPlaneMeter(string page)
+    {
+        int opens = QTableManager.Instance.GetGameConfigByID(1)!.M3EnergyOpenLevel;
+        return !QTableManager.Instance.GetM3Level().entries.Any(level => level.Id < opens && PagesOf(level, true).Contains(page));
+    }
+
     /// <exception cref="FormatException">The file is missing or holds no page that can be played.</exception>
     public QEraseMapData Read(string name)
     {

@@ -12,7 +12,7 @@ public class GoalTests
     static readonly Lazy<QEraseMapData[]> Levels = new(() =>
     {
         var files = new LevelFiles(GameContent.Files.ReadText);
-        return [.. QTableManager.Instance.GetM3Level().entries.Select(level => files.Read(level.LevelFile))];
+        return [.. QTableManager.Instance.GetM3Level().entries.Select(level => level.LevelFile).Distinct().Select(files.Read)];
     });
 
     [Theory]

@@ -10,7 +10,7 @@ public sealed class QLocalizationManager : Singleton<QLocalizationManager>
     const string TEXT_INTEGER_FORMAT_SPECIFIER = "F0";
     const string TEXT_DICIMAL_FORMAT_SPECIFIER = "F2";
     const string AvailableLanguages = "TID_LANGUAGE_AVAILABLE";
-    const string FontFolder = "Fonts/", SystemFont = "Fonts/Arial Black";
+    const string FontFolder = "Fonts/";
 
     readonly Dictionary<string, int> _langCols = [];
     readonly HashSet<string> _langValid = [];
@@ -41,6 +41,7 @@ public sealed class QLocalizationManager : Singleton<QLocalizationManager>
             CurrentCulture = _specificCultures.GetValueOrDefault(_currentLang)
                 ?? _specificCultures.GetValueOrDefault(DEFAULT_LANG, CurrentCulture);
             CurrentFont = FontOf(_currentLang);
+            World.Get<Fonts>().Language = _currentLang;
             LanguangeChangeEvent?.Invoke(_currentLang);
         }
     }
@@ -106,15 +107,14 @@ public sealed class QLocalizationManager : Singleton<QLocalizationManager>
 
     // ---- What belongs to a language besides its texts
 
-    /// <summary>The language's own typeface, else that of English; null when neither is there.</summary>
+    /// <summary>The language's own typeface, else that of English; null when neither comes with the game.</summary>
     public string? FontOf(string code) => FindFont(code) ?? FindFont(DEFAULT_LANG);
 
     string? FindFont(string code)
     {
         if (!QGameConfig.FontByLanguage.TryGetValue(code, out string? path)) return null;
         string name = path[FontFolder.Length..];
-        bool isThere = path == SystemFont ? Fonts.IsInstalled(name) : World.Get<Fonts>().IsPackaged(name);
-        return isThere ? name : null;
+        return World.Get<Fonts>().IsPackaged(name) ? name : null;
     }
 
     /// <summary>The bundle with the pictures of a language.</summary>

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace FernWick.Game;
 
 /// <summary>Texts for the player: translation, numbers, rich text and tips.</summary>
@@ -27,6 +29,18 @@ public static partial class GameUtils
     public static string ColorTextTranslate(string id, Color c) => ColorText(Localization(id), c);
     public static string ColorSize(string text, int size) => $"<size={size}>{text}</size>";
     public static string ColorSizeTranslate(string id, int size) => ColorSize(Localization(id), size);
+
+    /// <summary>
+    /// A text while it is typed. The letters still to come are laid out but invisible, so that no word jumps to the next line. A letter
+    /// comes with its marks.
+    /// </summary>
+    public static string TypeOut(string text, int letters)
+    {
+        if (text.Contains('<')) return CheckRichTextComplete(text[..letters]);
+        int end = 0;
+        while (end < letters) end += StringInfo.GetNextTextElementLength(text, end);
+        return $"{text[..end]}<color=#00000000>{text[end..]}";
+    }
 
     /// <summary>Mends a text that was cut while it is typed out: a half tag goes, an open colour is closed.</summary>
     public static string CheckRichTextComplete(string originInput)

@@ -67,16 +67,11 @@ public sealed class QIntroDialog : QComponentBase
 
     IEnumerator Type()
     {
-        bool hasTags = _msgString.Contains('<');
         int shown = -1;
         for (float seconds = 0; seconds < _msgString.Length * SecondsPerLetter; seconds += World.Time.Delta)
         {
             int letters = (int)(seconds / SecondsPerLetter);
-            // The letters still to come are laid out but invisible, so that no word jumps to the next line.
-            if (letters != shown)
-                Active.msg.Text = hasTags
-                    ? GameUtils.CheckRichTextComplete(_msgString[..letters])
-                    : $"{_msgString[..letters]}<color=#00000000>{_msgString[letters..]}";
+            if (letters != shown) Active.msg.Text = GameUtils.TypeOut(_msgString, letters);
             shown = letters;
             yield return null;
         }

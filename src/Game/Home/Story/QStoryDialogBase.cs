@@ -185,21 +185,15 @@ public partial class QStoryDialogBase : QGameDialogBase
         _role?.Arrive(_cfg.RoleAniOpen);
     }
 
-    /// <summary>
-    /// Types the text letter by letter. The letters still to come are laid out but invisible, so that no word jumps to the next line.
-    /// </summary>
     IEnumerator Type()
     {
         if (message is null) FitLetters(); // a bubble on the phone grows with its text
-        bool hasTags = _content.Contains('<');
         float seconds = 0; // not the world's time, which also passes while the dialog waits for its pictures
         while (!_textAnimInterrupted)
         {
             int letters = 1 + (int)(seconds / LetterSeconds);
             if (letters >= _content.Length) break;
-            txtContent.Text = hasTags
-                ? GameUtils.CheckRichTextComplete(_content[..letters])
-                : $"{_content[..letters]}<color=#00000000>{_content[letters..]}";
+            txtContent.Text = GameUtils.TypeOut(_content, letters);
             yield return null;
             seconds += World.Time.Delta;
         }

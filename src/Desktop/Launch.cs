@@ -98,6 +98,7 @@ static class Launch
             {
                 Browser = options.NoWindow ? null : Platform.OpenInBrowser,
                 PicturesFolder = options is { Script: null, Show: null, Shot: null } ? UsersPictures() : null,
+                LanguageOfRun = options.Language,
                 IsDeveloper = options.Developer,
                 IsEditor = options.Show is not null,
             },

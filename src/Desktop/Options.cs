@@ -30,6 +30,7 @@ sealed class Options
         new("--seed", "N", "make chance repeat", (o, text) => o.Seed = int.Parse(text, CultureInfo.InvariantCulture)),
         new("--speed", "X", "let time pass so many times as fast", (o, text) => o.Speed = Number(text)),
         new("--time", "ISO", "begin at that local time, like 2026-12-24T18:00", (o, text) => o.Time = Date(text)),
+        new("--language", "CODE", "speak that language this time, like DE or JP", (o, text) => o.Language = LanguageCode(text)),
         new("--size", "WxH", "open the window in that size", (o, text) => o.Size = Pair(text)),
         new("--silent", null, "play no sound", (o, _) => o.Silent = true),
         new("--no-window", null, "run without window and sound", (o, _) => o.NoWindow = true),
@@ -60,6 +61,7 @@ sealed class Options
     public int? Seed { get; private set; }
     public float Speed { get; private set; } = 1;
     public DateTime? Time { get; private set; }
+    public string? Language { get; private set; }
     public (int Width, int Height)? Size { get; private set; }
     public bool Silent { get; private set; }
     public bool NoWindow { get; private set; }
@@ -120,6 +122,9 @@ sealed class Options
 
     static DateTime Date(string text) =>
         DateTime.Parse(text, CultureInfo.InvariantCulture, DateTimeStyles.AssumeLocal | DateTimeStyles.AdjustToUniversal);
+
+    static string LanguageCode(string text) =>
+        QLocalizationManager.AllCodes.Contains(text.ToUpperInvariant()) ? text.ToUpperInvariant() : throw new FormatException();
 
     static (int, int) Pair(string text) => text.Split('x') is [var width, var height]
         ? (int.Parse(width, NumberStyles.None, CultureInfo.InvariantCulture),

@@ -24,6 +24,9 @@ public sealed class Platform
     /// <summary>The user's language, in two letters like "en".</summary>
     public string Language { get; init; } = CultureInfo.CurrentUICulture.TwoLetterISOLanguageName;
 
+    /// <summary>The code of the language that this run is to have, whatever the player has chosen; null for none.</summary>
+    public string? LanguageOfRun { get; init; }
+
     /// <summary>The user's region, in two letters like "US"; empty when the system tells none.</summary>
     public string Region { get; init; } = CultureInfo.CurrentCulture is { IsNeutralCulture: false, Name.Length: > 0 } culture
         ? new RegionInfo(culture.Name).TwoLetterISORegionName

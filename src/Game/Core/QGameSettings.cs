@@ -65,9 +65,10 @@ public sealed class QGameSettings : Singleton<QGameSettings>
         DefineProperty(() => HighQualityEnabled.Create(_highQualityEnabled));
     }
 
-    /// <summary>The language that the player chose, else that of the system.</summary>
+    /// <summary>The language that the command line asks for, else the one that the player chose, else that of the system.</summary>
     public static string GetSavedLanguage()
     {
+        if (World.Current.Get<Platform>().LanguageOfRun is { } asked) return asked;
         if (!Stored.Has(KEY_LANGUAGE)) return QPlatformUtils.Instance.GetSystemLanguage();
         string language = Stored.GetText(KEY_LANGUAGE);
         Log.Info($"Restore saved system language: {language}");

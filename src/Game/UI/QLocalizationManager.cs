@@ -18,6 +18,11 @@ public sealed class QLocalizationManager : Singleton<QLocalizationManager>
     string _currentLang = DEFAULT_LANG;
     int _currentLangIndex = (int)QTableString._ID.ID_EN;
 
+    /// <summary>The codes of all languages that the table of texts has a column for.</summary>
+    public static IReadOnlyList<string> AllCodes { get; } =
+        [.. Enum.GetValues<QTableString._ID>().Where(column => column is > QTableString._ID.ID_STATUS and < QTableString._ID.MAX_RECORD)
+            .Select(CodeOf)];
+
     /// <summary>Tells the language that is in force now.</summary>
     public event Action<string>? LanguangeChangeEvent;
 

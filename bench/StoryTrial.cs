@@ -82,6 +82,8 @@ sealed class StoryTrial : IDisposable
             }
         }
         if (Record.GetLevel() < LastLevel) WinLevelsUpTo(LastLevel);
+        // A story whose teller was unknown when its piece was bought waits until its room is entered again.
+        foreach (QRoomData room in Record.ownedHouses.houses.SelectMany(house => house.rooms).ToList()) Enter(room);
         return FindFaults();
     }
 
@@ -167,12 +169,14 @@ sealed class StoryTrial : IDisposable
     }
 
     bool IsDue(QTableStory.Entry story, int room) =>
-        Record.ownedHouses.getUnlockedRoom(QTableManager.Instance.GetRoomByID(room)) is { } owned
+        (room == Home.currentRoom?.id || story.Trigger == (int)QStoryTriggerType.NewRoomUnlocked)
+        && Record.ownedHouses.getUnlockedRoom(QTableManager.Instance.GetRoomByID(room)) is { } owned
         && (story.PreStoryId.Length == 0 || Record.IsStoryPassed(story.PreStoryId))
         && (QStoryTriggerType)story.Trigger switch
         {
             QStoryTriggerType.Beauty => owned.beautyValue >= int.Parse(story.Trigger2para, CultureInfo.InvariantCulture),
             QStoryTriggerType.FurnitureSet => owned.furnitureGroups.Any(group => $"{group.id}" == story.TriggerPara && group.isFurnished),
+            QStoryTriggerType.FurnitureShown => owned.furnitureGroups.Any(group => $"{group.id}" == story.TriggerPara && !group.locked),
             _ => true,
         };
 
@@ -180,7 +184,7 @@ sealed class StoryTrial : IDisposable
     static int? RoomOf(QTableStory.Entry story) => (QStoryTriggerType)story.Trigger switch
     {
         QStoryTriggerType.Beauty or QStoryTriggerType.NewRoomUnlocked => int.Parse(story.TriggerPara, CultureInfo.InvariantCulture),
-        QStoryTriggerType.FurnitureSet => QTableManager.Instance.GetFurnitureGroupByID(
+        QStoryTriggerType.FurnitureSet or QStoryTriggerType.FurnitureShown => QTableManager.Instance.GetFurnitureGroupByID(
             int.Parse(story.TriggerPara, CultureInfo.InvariantCulture))!.RoomId,
         _ => null,
     };
@@ -198,7 +202,8 @@ sealed class StoryTrial : IDisposable
             else if (about is not { } room) continue;
             else if (told.Room != room && story.Trigger != (int)QStoryTriggerType.NewRoomUnlocked)
                 yield return $"{story.Id} was told in room {told.Room}, not {room}";
-            else if (told.Piece > _due[story.Id]) yield return $"{story.Id} was due with piece {_due[story.Id]} and told with {told.Piece}";
+            else if (_due.TryGetValue(story.Id, out int due) && told.Piece > due)
+                yield return $"{story.Id} was due with piece {due} and told with {told.Piece}";
         }
     }
 }

@@ -40,7 +40,12 @@ public static partial class QGameTableTools
     static QFurnitureGroupData? FindGroupRecord(QUserData user, int groupId, QRoomData? room) =>
         (room ?? user.ownedHouses.getUnlockedRoom(FindRoomForFurnitureGroup(groupId)))?.getFurnitureGroup(groupId);
 
+    /// <summary>One that follows a story still untold is left out, so that it doesn't hold up the others.</summary>
     static QTableStory.Entry? FindUnheard(QUserData user, QStoryTriggerType trigger, Predicate<int> holds) =>
-        Stories.FirstOrDefault(story => story.Trigger == (int)trigger && !user.IsStoryPassed(story.Id)
+        Stories.FirstOrDefault(story => story.Trigger == (int)trigger && !user.IsStoryPassed(story.Id) && IsItsTurn(user, story)
             && int.TryParse(story.TriggerPara, out int id) && holds(id));
+
+    static bool IsItsTurn(QUserData user, QTableStory.Entry story) => story.PreStoryId.Length == 0
+        || user.IsStoryPassed(story.PreStoryId)
+        && (story.PreStoryOption <= 0 || user.GetPassedStoryOptionId(story.PreStoryId) == story.PreStoryOption);
 }

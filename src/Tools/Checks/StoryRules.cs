@@ -62,7 +62,6 @@ sealed class StoryRules : ContentRules
             case 0: break;
             case QStoryTriggerType.FurnitureSet or QStoryTriggerType.FurnitureShown:
                 ReferNumber(story, "trigger_para", story.TriggerPara, Tables.GetFurnitureGroup());
-                if (story.PreStoryId.Length > 0) Fault(story, "pre_story_id", "while this one waits, later ones of its kind wait too");
                 if (trigger == QStoryTriggerType.FurnitureSet
                     && Tables.GetFurnitureGroup().entries.All(group => $"{group.PreFurGroup}" != story.TriggerPara))
                     Fault(story, "trigger_para",

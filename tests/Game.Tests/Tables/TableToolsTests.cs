@@ -83,6 +83,23 @@ public class TableToolsTests
     }
 
     [Fact]
+    public void A_story_that_waits_for_another_holds_up_no_later_one()
+    {
+        var user = new QUserData();
+        user.ownedHouses.tryUnlockHouse(2, 101);
+        foreach (int group in (int[])[20101, 20102, 20104])
+        {
+            user.ownedHouses.obtainFurnitureGroup(QTableManager.Instance.GetFurnitureGroupByID(group)!);
+            user.ownedHouses.getUnlockedRoom(QTableManager.Instance.GetRoomByID(101))!.getFurnitureGroup(group)!.decorateWith(1);
+        }
+        Assert.Null(QGameTableTools.GetUntriggeredStoryForFurGroupUnlocked(user)); // nobody who speaks there is known yet
+        user.SetStoryPassed("singing_oven", 0);
+        Assert.Equal("four_minutes", QGameTableTools.GetUntriggeredStoryForFurGroupUnlocked(user)?.Id);
+        user.SetStoryPassed("bed_inspector", 0);
+        Assert.Equal("eighty_sandwiches", QGameTableTools.GetUntriggeredStoryForFurGroupUnlocked(user)?.Id);
+    }
+
+    [Fact]
     public void A_story_without_parameter_hides_those_behind_it()
     {
         var first = QTableManager.Instance.GetStory().entries.First(row => row.TriggerPara.Length == 0 && row.Trigger > 0);

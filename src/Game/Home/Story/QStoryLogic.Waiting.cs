@@ -35,6 +35,7 @@ public sealed partial class QStoryLogic
 
     bool TellWaitingStory() =>
         TryIfAny(QGameTableTools.GetUntriggeredStoryForFurGroupUnlocked(Player, CurrentRoom))
+        || TryIfAny(QGameTableTools.GetUntriggeredStoryForFurGroupShown(Player, CurrentRoom))
         || TryIfAny(QGameTableTools.IsFurnitureActionRecordNeeded(Player).Find(story => HasEnough(story, ReadCount(story))))
         || TryIfAny(FindStoryForBeauty())
         || TryIfAny(QGameTableTools.GetUntriggeredStoryForRoomUnlocked(Player))

@@ -37,10 +37,6 @@ sealed partial class TextRules : ContentRules
     {
         if (text.En.Length == 0) Fault(text, "en", "empty: players would see the id");
         if (Placeholder().Replace(text.En, "").IndexOfAny(['{', '}']) >= 0) Fault(text, "en", "a loose brace");
-        for (int language = (int)QTableString._ID.ID_EN + 1; language < text.strCol.Length; language++)
-            if (text.strCol[language].Length > 0 && PlacesIn(text.strCol[language]) != PlacesIn(text.En))
-                Fault(text, Tables.GetString().Columns.Keys[language],
-                    $"the places for values are not those of English: {PlacesIn(text.En)}");
 
         var open = new Stack<string>();
         foreach (Match tag in Tag().Matches(text.En))
@@ -56,11 +52,8 @@ sealed partial class TextRules : ContentRules
         if (open.Count > 0) Fault(text, "en", $"<{open.Peek()}> is never closed");
     }
 
-    static string PlacesIn(string text) =>
-        string.Join(' ', Placeholder().Matches(text).Select(place => place.Value).Distinct().Order(StringComparer.Ordinal));
-
     [GeneratedRegex(@"^TID_\w+$")] private static partial Regex TextId();
     [GeneratedRegex(@"\bTID_\w+")] private static partial Regex TextIds();
-    [GeneratedRegex(@"\{(\d(:\w+)?|_player_name)\}")] private static partial Regex Placeholder();
-    [GeneratedRegex(@"<(?<end>/?)(?<name>color|size|b|i)\b[^>]*>")] private static partial Regex Tag();
+    [GeneratedRegex(@"\{(\d(:\w+)?|_player_name)\}")] internal static partial Regex Placeholder();
+    [GeneratedRegex(@"<(?<end>/?)(?<name>color|size|b|i)\b[^>]*>")] internal static partial Regex Tag();
 }

@@ -39,7 +39,7 @@ public sealed record Eyes(SKColor Iris, SKColor Brows)
     void DrawEye(SKCanvas canvas, Mood mood, SKColor skin, int side)
     {
         canvas.Blurred(Oval(0, -9, 36, 33), skin.Dark(0.45f).At(0.3f), 7);
-        if (mood.Lid >= 1)
+        if (mood.Lid >= 1 || (mood.IsWinking && side > 0))
         {
             canvas.Blurred(Oval(0, -4, 26, 20), skin.Pale(0.12f).At(0.8f), 6);
             canvas.Fill(Stroke("M -31 8 C -18 26 20 26 36 5", 7.5f, 0.65f), Painting.Ink);

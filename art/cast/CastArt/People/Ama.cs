@@ -1,7 +1,8 @@
 namespace CastArt.People;
 
 /// <summary>Ama the baker, who came with the kitchen: a cook's hat, golden hoops, and a wooden spoon.</summary>
-public sealed class Ama() : Person("cook", Mood.Talk with { Squint = 0.26f, Lid = 0.06f, Tilt = -4 })
+public sealed class Ama() : Person("cook",
+    Mood.Talk with { Squint = 0.26f, Lid = 0.06f, Tilt = -4 }, Mood.Hush, Mood.Happy, Mood.Proud)
 {
     static readonly SKColor Curls = Hex("#3C2428"), Whites = Hex("#FFFAF2"), Red = Hex("#EE5A50"), Gold = Hex("#FFCB45");
 
@@ -12,12 +13,19 @@ public sealed class Ama() : Person("cook", Mood.Talk with { Squint = 0.26f, Lid 
     protected override SKColor? Lipstick => Hex("#C8485A");
     protected override float NoseSize => 1.1f;
 
-    public override void DrawGesture(SKCanvas canvas, Mood mood) => new Arm(Skin, Whites, Red).Hold(canvas, 16, () =>
+    public override void DrawGesture(SKCanvas canvas, Mood mood)
+    {
+        var arm = new Arm(Skin, Whites, Red);
+        if (mood.Name == Mood.Hush.Name) arm.Point(canvas, 18, 212, -7);
+        else arm.Hold(canvas, mood, 16, () => DrawSpoon(canvas));
+    }
+
+    static void DrawSpoon(SKCanvas canvas)
     {
         SKColor wood = Hex("#E6AE6C");
         canvas.Form(Union(Rope("M 0 50 V -110", 17), Oval(0, -146, 33, 46)), wood, Painting.Fur with { Round = 16 },
             coat => coat.Blurred(Oval(0, -148, 21, 32), wood.Dark(0.3f), 4));
-    });
+    }
 
     protected override void DrawBackHair(SKCanvas canvas) =>
         canvas.Mirrored(2, () => DrawCurls(canvas, "M 116 -96 C 166 -60 166 10 124 70", 5, 38, Curls));

@@ -37,8 +37,13 @@ public sealed record Arm(SKColor Skin, SKColor Sleeve, SKColor Cuff)
     public void Fret(SKCanvas canvas) =>
         canvas.Mirrored(6, () => Raise(canvas, 62, 268, -22, () => DrawFist(canvas, "M 16 -60 Q 6 -82 -16 -82")));
 
+    public void RestOnHeart(SKCanvas canvas) => Raise(canvas, 78, 324, -50, () => DrawFist(canvas, "M 16 -60 Q 6 -82 -16 -82"));
+
+    /// <summary>A raised finger beside the head: listen!</summary>
+    public void Lecture(SKCanvas canvas) => Point(canvas, 186, 320, 10);
+
     /// <param name="drawThing">Draws what the fist holds, with the origin in its grip.</param>
-    public void Hold(SKCanvas canvas, float degrees, Action drawThing) => Raise(canvas, 172, 350, degrees, () =>
+    public void Hold(SKCanvas canvas, Mood mood, float degrees, Action drawThing) => Raise(canvas, 172, 350 - mood.Reach, degrees, () =>
     {
         canvas.At(-6, -44, drawThing);
         DrawFist(canvas, "M 18 -58 Q 10 -84 -12 -82");

@@ -1,7 +1,9 @@
 namespace CastArt.People;
 
 /// <summary>Bo the builder, who measures in sandwiches: hard hat, bright vest, and his ruler half eaten.</summary>
-public sealed class Bo() : Person("builder", Mood.Talk with { Lips = Lips.Laugh, Squint = 0.3f, Left = new(-4, 0), Right = new(0, 2) })
+public sealed class Bo() : Person("builder",
+    Mood.Talk with { Lips = Lips.Laugh, Squint = 0.3f, Left = new(-4, 0), Right = new(0, 2) },
+    Mood.Unsure with { IsWinking = true, Reach = 60 }, Mood.Proud, Mood.Guilty)
 {
     static readonly SKColor Dark = Hex("#54342A"), Helmet = Hex("#FFCB30"), Shirt = Hex("#4A78B8"), Vest = Hex("#FF8A3C");
 
@@ -14,12 +16,13 @@ public sealed class Bo() : Person("builder", Mood.Talk with { Lips = Lips.Laugh,
     protected override float ShoulderWidth => 1.2f;
 
     public override void DrawGesture(SKCanvas canvas, Mood mood) =>
-        new Arm(Skin, Shirt, Shirt.Pale()).Hold(canvas, 8, () => canvas.At(8, -66, () => DrawSandwich(canvas)));
+        new Arm(Skin, Shirt, Shirt.Pale()).Hold(canvas, mood, 8, () => canvas.At(8, -66, () => DrawSandwich(canvas, mood)));
 
-    static void DrawSandwich(SKCanvas canvas)
+    static void DrawSandwich(SKCanvas canvas, Mood mood)
     {
         SKPath slice = Svg("M -56 50 V -26 C -80 -50 -56 -80 0 -80 C 56 -80 80 -50 56 -26 V 50 Z");
         SKPath bite = Union(Disc(-58, -70, 22), Disc(-34, -82, 20), Disc(-72, -46, 18));
+        if (mood.Name == Mood.Guilty.Name) bite = Union(bite, Disc(-6, -76, 24), Disc(-30, -50, 26), Disc(22, -84, 20), Disc(-58, -18, 20));
         SKColor crust = Hex("#D88E44");
         canvas.Form(slice.Op(bite, SKPathOp.Difference).Moved(20, 8), crust, Painting.Fur);
         canvas.Form(Union(Along("M 30 -74 C 80 -70 76 -40 68 -20 V 40", 7).Select(at => Disc(at.X - 4, at.Y + 4, 14))), Hex("#7CC850"),

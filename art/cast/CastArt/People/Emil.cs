@@ -1,7 +1,9 @@
 namespace CastArt.People;
 
 /// <summary>Emil, Rosa's husband, who runs the raffle: a great moustache, a waistcoat and a bow tie.</summary>
-public sealed class Emil() : Person("grandpa", Mood.Talk with { Squint = 0.34f, Left = new(2, 10), Right = new(8, 10), Tilt = 4 })
+public sealed class Emil() : Person("grandpa",
+    Mood.Talk with { Squint = 0.34f, Left = new(2, 10), Right = new(8, 10), Tilt = 4 },
+    Mood.Dry, Mood.Sly with { IsWinking = true, Lid = 0.1f }, Mood.Moved, Mood.Guilty)
 {
     static readonly SKColor White = Hex("#F4F0F0"), Shirt = Hex("#DDEBF7"), Waistcoat = Hex("#5E9E62"), Tie = Hex("#E8584C");
 
@@ -11,7 +13,12 @@ public sealed class Emil() : Person("grandpa", Mood.Talk with { Squint = 0.34f, 
     protected override string Jaw => SquareJaw;
     protected override float NoseSize => 1.6f;
 
-    public override void DrawGesture(SKCanvas canvas, Mood mood) => new Arm(Skin, Shirt, White).Point(canvas, 186, 320, 10);
+    public override void DrawGesture(SKCanvas canvas, Mood mood)
+    {
+        var arm = new Arm(Skin, Shirt, White);
+        if (mood.Name == Mood.Moved.Name) arm.RestOnHeart(canvas);
+        if (mood.Name == Mood.Talk.Name || mood.Name == Mood.Sly.Name) arm.Lecture(canvas);
+    }
 
     protected override void DrawBackHair(SKCanvas canvas) =>
         canvas.Mirrored(1, () => DrawCurls(canvas, "M 112 -92 Q 150 -56 136 -6", 3, 31, White));
@@ -38,9 +45,10 @@ public sealed class Emil() : Person("grandpa", Mood.Talk with { Squint = 0.34f, 
         canvas.Blurred(Oval(-46, -124, 30, 12, -28), SKColors.White.At(0.5f), 6);
     }
 
-    protected override void DrawMoustache(SKCanvas canvas) => canvas.Mirrored(Middle + 3, () =>
-        canvas.Lock(Svg("M 0 66 C 26 54 48 68 64 78 C 76 84 86 78 92 68 C 98 98 70 112 42 106 C 22 102 6 96 0 88 Z"), White,
-            "M 14 78 C 34 88 56 102 80 90"));
+    protected override void DrawMoustache(SKCanvas canvas, Mood mood) => canvas.Mirrored(Middle + 3, () =>
+        canvas.At(0, 78, () =>
+            canvas.Lock(Svg("M 0 -12 C 26 -24 48 -10 64 0 C 76 6 86 0 92 -10 C 98 20 70 34 42 28 C 22 24 6 18 0 10 Z"), White,
+                "M 14 0 C 34 10 56 24 80 12"), degrees: mood.Droop));
 
     protected override void DrawHair(SKCanvas canvas)
     {

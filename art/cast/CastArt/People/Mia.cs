@@ -13,8 +13,7 @@ public sealed class Mia() : Person("mia", Mood.Talk, Mood.Happy, Mood.Proud, Moo
     protected override float NeckWidth => 31;
     protected override float ShoulderWidth => 0.9f;
 
-    public override void DrawGesture(SKCanvas canvas, Mood mood) =>
-        Gesture(canvas, mood, new(Skin, Painting.Cream, Coral) { IsStriped = true });
+    protected override Arm FreeArm => new(Skin, Painting.Cream, Coral) { IsStriped = true };
 
     protected override void DrawBackHair(SKCanvas canvas)
     {

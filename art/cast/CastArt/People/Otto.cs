@@ -1,7 +1,8 @@
 namespace CastArt.People;
 
 /// <summary>Otto the gardener, a quiet man: straw hat, beard, and Gerald in a pot.</summary>
-public sealed class Otto() : Person("gardener", Mood.Talk with { Lid = 0.24f, Left = new(-2, 8), Right = new(-2, 8), Tilt = 3 })
+public sealed class Otto() : Person("gardener",
+    Mood.Talk with { Lid = 0.24f, Left = new(-2, 8), Right = new(-2, 8), Tilt = 3 }, Mood.Moved with { Droop = 0 }, Mood.Worried)
 {
     static readonly SKColor Beard = Hex("#B8622E"), Straw = Hex("#F6CF74"), Shirt = Hex("#F3E2BE"), Apron = Hex("#4F9F63");
 
@@ -13,14 +14,17 @@ public sealed class Otto() : Person("gardener", Mood.Talk with { Lid = 0.24f, Le
     protected override float ShoulderWidth => 1.08f;
 
     public override void DrawGesture(SKCanvas canvas, Mood mood) =>
-        new Arm(Skin, Shirt, Shirt.Dark(0.1f)).Hold(canvas, 2, () => canvas.At(8, -10, () => DrawGerald(canvas)));
+        new Arm(Skin, Shirt, Shirt.Dark(0.1f)).Hold(canvas, mood, 2, () => canvas.At(8, -10, () => DrawGerald(canvas, mood)));
 
-    static void DrawGerald(SKCanvas canvas)
+    static void DrawGerald(SKCanvas canvas, Mood mood)
     {
         SKColor leaf = Hex("#74C45A"), pot = Hex("#E88458");
-        foreach (var (degrees, scale) in ((int, float)[])[(-44, 0.8f), (48, 0.85f), (4, 1.05f)])
+        foreach (var (upright, scale) in ((int, float)[])[(-44, 0.8f), (48, 0.85f), (4, 1.05f)])
+        {
+            float degrees = upright + MathF.Sign(upright) * 2.4f * mood.Droop;
             canvas.At(0, -70, () => canvas.Form(Svg("M -3 0 V -24 C -44 -44 -30 -96 0 -118 C 30 -96 44 -44 3 -24 V 0 Z"), leaf,
                 Clay.Soft with { Gloss = 0.15f }, coat => coat.Fill(Stroke("M 0 0 V -104", 5, 0.2f), leaf.Pale(0.5f))), 1, degrees, scale);
+        }
         canvas.Form(Svg("M -48 -56 H 48 L 36 26 Q 0 36 -36 26 Z"), pot, Painting.Cloth with { Round = 30 });
         canvas.Form(Box(-56, -80, 56, -52, 9), pot.Pale(0.12f), Painting.Cloth with { Round = 14 }, lift: 4);
     }
@@ -55,7 +59,7 @@ public sealed class Otto() : Person("gardener", Mood.Talk with { Lid = 0.24f, Le
         canvas.Blurred(Oval(Middle + 2, 104, 44, 29), Skin.Dark(0.08f), 1.5f);
     }
 
-    protected override void DrawMoustache(SKCanvas canvas) => canvas.Mirrored(Middle + 3, () =>
+    protected override void DrawMoustache(SKCanvas canvas, Mood mood) => canvas.Mirrored(Middle + 3, () =>
         canvas.Lock(Svg("M 0 68 C 26 58 58 70 68 100 C 44 102 14 98 0 88 Z"), Beard.Pale(0.06f), "M 14 78 Q 36 80 52 94"));
 
     protected override void DrawHair(SKCanvas canvas) =>

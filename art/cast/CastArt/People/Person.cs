@@ -13,6 +13,9 @@ public abstract class Person(string name, params Mood[] moods) : Figure(name, mo
     /// <summary>The upper arm of a waving person belongs to the torso, so that the sleeve is of one piece with the shoulder.</summary>
     bool _isWaving;
 
+    /// <summary>The arm of somebody who holds nothing: it goes with the mood.</summary>
+    protected virtual Arm? FreeArm => null;
+
     protected abstract SKColor Skin { get; }
     protected abstract Eyes Eyes { get; }
     protected virtual string Jaw => SoftJaw;
@@ -40,7 +43,7 @@ public abstract class Person(string name, params Mood[] moods) : Figure(name, mo
 
     public sealed override void Draw(SKCanvas canvas, Mood mood)
     {
-        _isWaving = mood.Name == Mood.Happy.Name;
+        _isWaving = FreeArm is not null && mood.Name == Mood.Happy.Name;
         Tilted(canvas, mood, () => DrawBackHair(canvas));
         DrawClothes(canvas);
         Tilted(canvas, mood, () =>
@@ -53,9 +56,9 @@ public abstract class Person(string name, params Mood[] moods) : Figure(name, mo
         });
     }
 
-    /// <summary>The gesture that goes with a mood, for those whose hands are free.</summary>
-    protected static void Gesture(SKCanvas canvas, Mood mood, Arm arm)
+    public override void DrawGesture(SKCanvas canvas, Mood mood)
     {
+        if (FreeArm is not { } arm) return;
         if (mood.Name == Mood.Happy.Name) arm.Wave(canvas);
         if (mood.Name == Mood.Proud.Name) arm.ThumbUp(canvas);
         if (mood.Name == Mood.Unsure.Name) arm.Point(canvas, 70, 272, -18);
@@ -73,7 +76,7 @@ public abstract class Person(string name, params Mood[] moods) : Figure(name, mo
     {
     }
 
-    protected virtual void DrawMoustache(SKCanvas canvas)
+    protected virtual void DrawMoustache(SKCanvas canvas, Mood mood)
     {
     }
 
@@ -180,7 +183,7 @@ public abstract class Person(string name, params Mood[] moods) : Figure(name, mo
         DrawComplexion(canvas);
         Eyes.Draw(canvas, new(Middle, 14), mood, Skin);
         canvas.At(Middle + 2, 90, () => Mouth.Draw(canvas, mood.Lips, Skin, Lipstick));
-        DrawMoustache(canvas);
+        DrawMoustache(canvas, mood);
         canvas.At(Middle + 4, 56, () => DrawNose(canvas), scale: NoseSize);
     }
 

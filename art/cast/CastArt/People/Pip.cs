@@ -1,7 +1,9 @@
 namespace CastArt.People;
 
 /// <summary>Pip, seven and three quarters, inspector of beds: pigtails, a plaster, and a lollipop.</summary>
-public sealed class Pip() : Person("girl", Mood.Talk with { Lips = Lips.Laugh, Left = new(4, 4), Right = new(4, 4), Tilt = 6 })
+public sealed class Pip() : Person("girl",
+    Mood.Talk with { Lips = Lips.Laugh, Left = new(4, 4), Right = new(4, 4), Tilt = 6 },
+    Mood.Stern, Mood.Sly, Mood.Happy with { Pupil = 1.14f, Squint = 0.2f })
 {
     static readonly SKColor Blond = Hex("#FBC24E"), Dress = Hex("#F8789C"), Bobble = Hex("#4FC0B4");
 
@@ -15,7 +17,7 @@ public sealed class Pip() : Person("girl", Mood.Talk with { Lips = Lips.Laugh, L
     protected override float ShoulderWidth => 0.74f;
 
     public override void DrawGesture(SKCanvas canvas, Mood mood) =>
-        canvas.At(-4, 66, () => new Arm(Skin, Dress, Painting.Cream).Hold(canvas, 14, () => DrawLollipop(canvas)), scale: 0.82f);
+        canvas.At(-4, 66, () => new Arm(Skin, Dress, Painting.Cream).Hold(canvas, mood, 14, () => DrawLollipop(canvas)), scale: 0.82f);
 
     static void DrawLollipop(SKCanvas canvas)
     {

@@ -1,7 +1,8 @@
 namespace CastArt.People;
 
 /// <summary>Rosa from across the lane, who misses nothing: silver curls, pearls, and a cup of tea.</summary>
-public sealed class Rosa() : Person("grandma", Mood.Talk with { Squint = 0.32f, Lid = 0.06f, Tilt = -5 })
+public sealed class Rosa() : Person("grandma",
+    Mood.Talk with { Squint = 0.32f, Lid = 0.06f, Tilt = -5 }, Mood.Sly, Mood.Moved, Mood.Stern)
 {
     static readonly SKColor Silver = Hex("#E6E2F0"), Cardigan = Hex("#B08AE0"), Rose = Hex("#E0587C");
 
@@ -11,7 +12,14 @@ public sealed class Rosa() : Person("grandma", Mood.Talk with { Squint = 0.32f, 
     protected override string Jaw => RoundJaw;
     protected override SKColor? Lipstick => Hex("#E2607A");
 
-    public override void DrawGesture(SKCanvas canvas, Mood mood) => new Arm(Skin, Cardigan, Cardigan.Pale()).Hold(canvas, -6, () =>
+    public override void DrawGesture(SKCanvas canvas, Mood mood)
+    {
+        var arm = new Arm(Skin, Cardigan, Cardigan.Pale());
+        if (mood.Name == Mood.Stern.Name) arm.Lecture(canvas);
+        else arm.Hold(canvas, mood, -6, () => DrawCup(canvas));
+    }
+
+    static void DrawCup(SKCanvas canvas)
     {
         canvas.Form(Rope("M -34 -26 C 14 -40 14 20 -44 18", 10), Painting.Cream, Clay.Enamel);
         canvas.Form(Svg("M -136 -46 H -26 C -26 10 -46 32 -62 36 H -100 C -116 32 -136 10 -136 -46 Z"), Painting.Cream, Clay.Enamel, coat =>
@@ -19,7 +27,7 @@ public sealed class Rosa() : Person("grandma", Mood.Talk with { Squint = 0.32f, 
             foreach (int x in (int[])[-112, -82, -52]) coat.Fill(Flower(x, -8, 11), Rose);
         });
         canvas.Form(Oval(-81, -46, 55, 11), Hex("#FFD98A"), Clay.Flat, coat => coat.Fill(Oval(-81, -44, 48, 8), Hex("#B0602C")), lift: 0);
-    });
+    }
 
     protected override void DrawBackHair(SKCanvas canvas)
     {

@@ -1,7 +1,7 @@
 namespace CastArt.People;
 
 /// <summary>Sam, who has doubts: curls, and a hooded jumper.</summary>
-public sealed class Sam() : Person("sam", Mood.Talk, Mood.Happy, Mood.Proud, Mood.Unsure, Mood.Worried)
+public sealed class Sam() : Person("sam", Mood.Talk, Mood.Happy, Mood.Proud, Mood.Unsure, Mood.Worried, Mood.Dry)
 {
     static readonly SKColor Curls = Hex("#4C2C28"), Jumper = Hex("#4F9BE6");
 
@@ -11,7 +11,7 @@ public sealed class Sam() : Person("sam", Mood.Talk, Mood.Happy, Mood.Proud, Moo
     protected override string Jaw => "C 130 108 84 154 16 156 C -52 156 -116 114 -125 48";
     protected override float NoseSize => 1.15f;
 
-    public override void DrawGesture(SKCanvas canvas, Mood mood) => Gesture(canvas, mood, new(Skin, Jumper, Jumper.Pale(0.25f)));
+    protected override Arm FreeArm => new(Skin, Jumper, Jumper.Pale(0.25f));
 
     protected override void DrawBackHair(SKCanvas canvas) =>
         DrawCurls(canvas, "M -122 -24 C -160 -130 -84 -190 4 -190 C 96 -190 160 -130 124 -24", 12, 38, Curls.Dark(0.15f));

@@ -1,7 +1,8 @@
 namespace CastArt.People;
 
 /// <summary>Vera, who paints weekdays: a beret, a smock with splashes, and a brush full of orange.</summary>
-public sealed class Vera() : Person("artist", Mood.Talk with { Lid = 0.16f, Right = new(10, 0), Tilt = 5 })
+public sealed class Vera() : Person("artist",
+    Mood.Talk with { Lid = 0.16f, Right = new(10, 0), Tilt = 5 }, Mood.Happy, Mood.Proud, Mood.Moved with { Gaze = new(8, -9) }, Mood.Dry)
 {
     static readonly SKColor Bob = Hex("#3C3858"), Beret = Hex("#E8505A"), Smock = Hex("#FFF1DC"), Orange = Hex("#FF9A30");
 
@@ -13,7 +14,7 @@ public sealed class Vera() : Person("artist", Mood.Talk with { Lid = 0.16f, Righ
     protected override float NeckWidth => 31;
     protected override float ShoulderWidth => 0.92f;
 
-    public override void DrawGesture(SKCanvas canvas, Mood mood) => new Arm(Skin, Smock, Hex("#4FB0C8")).Hold(canvas, 14, () =>
+    public override void DrawGesture(SKCanvas canvas, Mood mood) => new Arm(Skin, Smock, Hex("#4FB0C8")).Hold(canvas, mood, 14, () =>
     {
         canvas.Form(Rope("M 0 50 V -130", 15), Hex("#4FB0C8"), Clay.Enamel);
         canvas.Form(Svg("M -10 -152 C -32 -180 -6 -204 8 -230 C 26 -196 28 -172 10 -152 Z"), Hex("#F0D8A8"), Clay.Soft,

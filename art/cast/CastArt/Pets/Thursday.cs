@@ -1,7 +1,8 @@
 namespace CastArt.Pets;
 
 /// <summary>Thursday, the ginger cat who came with the house. His paws rest on the picture's lower edge.</summary>
-public sealed class Thursday() : Figure("cat", Mood.Smile, Mood.Love, Mood.Grumpy, Mood.Sad)
+public sealed class Thursday() : Figure("cat",
+    Mood.Smile, Mood.Love, Mood.Grumpy, Mood.Sad, Mood.Dry, Mood.Proud with { Lid = 0.46f }, Mood.Moved)
 {
     static readonly SKColor Ginger = Hex("#FAA041"), Stripe = Hex("#DE6E26"), Bib = Hex("#FFF3DE"), Pink = Hex("#F79A96");
     static readonly Eyes Eyes = new(Hex("#86BE3C"), Stripe.Dark(0.2f)) { Size = 1.24f, Apart = 70, IrisRadius = 27, BrowWidth = 9 };
@@ -13,13 +14,12 @@ public sealed class Thursday() : Figure("cat", Mood.Smile, Mood.Love, Mood.Grump
         DrawBody(canvas);
         Tilted(canvas, mood, () => canvas.At(0, 26, () =>
         {
-            float droop = mood.Lips == Lips.Pout ? 20 : 0;
-            foreach (int side in Sides) canvas.At(side * 92, -84, () => DrawEar(canvas), side, droop);
+            foreach (int side in Sides) canvas.At(side * 92, -84, () => DrawEar(canvas), side, mood.Droop);
             DrawHead(canvas, mood);
             Eyes.Draw(canvas, new(8, 6), mood, Ginger);
             Eyes.DrawBrows(canvas, new(8, 10), mood);
             canvas.At(9, 56, () => DrawMuzzle(canvas, mood));
-            if (mood.Name == Mood.Sad.Name) DrawTear(canvas);
+            if (mood.Name == Mood.Sad.Name || mood.Name == Mood.Moved.Name) DrawTear(canvas);
         }));
     }
 
@@ -97,7 +97,13 @@ public sealed class Thursday() : Figure("cat", Mood.Smile, Mood.Love, Mood.Grump
         }
         canvas.Mirrored(0, () =>
         {
-            canvas.Fill(Rope(mood.Lips == Lips.Pout ? "M 0 8 V 26 Q 16 27 27 42" : "M 0 8 V 18 C 6 38 34 38 44 18", 4.6f), line);
+            string lip = mood.Lips switch
+            {
+                Lips.Pout => "M 0 8 V 26 Q 16 27 27 42",
+                Lips.Flat => "M 0 8 V 27 Q 16 31 34 29",
+                _ => "M 0 8 V 18 C 6 38 34 38 44 18",
+            };
+            canvas.Fill(Rope(lip, 4.6f), line);
             foreach (string whisker in (string[])["M 62 14 Q 130 -4 204 6", "M 64 26 Q 130 22 200 44", "M 60 37 Q 116 44 172 76"])
             {
                 canvas.Fill(Stroke(whisker, 4.5f, 0.3f).Moved(0, 1.6f), line.At(0.3f));

@@ -1,7 +1,8 @@
 namespace CastArt.Pets;
 
 /// <summary>Waffle, Pip's dog, who knows a way in and what became of the cheese.</summary>
-public sealed class Waffle() : Figure("dog", Mood.Talk with { Left = new(4, 14), Right = new(10, 14), Pupil = 1.1f, Tilt = 9 })
+public sealed class Waffle() : Figure("dog",
+    Mood.Talk with { Left = new(4, 14), Right = new(10, 14), Pupil = 1.1f, Tilt = 9 }, Mood.Love, Mood.Guilty, Mood.Proud)
 {
     static readonly SKColor Coat = Hex("#E8B270"), Ears = Hex("#A5623A"), Blaze = Hex("#FFF4E2");
     static readonly Eyes Eyes = new(Hex("#A8622A"), Ears) { Size = 1.1f, Apart = 62, IrisRadius = 26, BrowWidth = 12 };
@@ -22,9 +23,8 @@ public sealed class Waffle() : Figure("dog", Mood.Talk with { Left = new(4, 14),
                 }, lift: 12);
             Eyes.Draw(canvas, new(8, -6), mood, Coat);
             Eyes.DrawBrows(canvas, new(8, -4), mood);
-            canvas.At(10, 52, () => DrawMuzzle(canvas));
-            canvas.Mirrored(0, () => canvas.Lock(Svg("M 70 -142 C 130 -166 186 -110 206 -30 C 226 50 204 104 168 100 "
-                + "C 128 94 134 20 122 -40 C 114 -86 100 -120 70 -142 Z"), Ears, "M 136 -104 C 170 -50 184 10 180 66"));
+            canvas.At(10, 52, () => DrawMuzzle(canvas, mood));
+            foreach (int side in Sides) canvas.At(side * 84, -130, () => DrawEar(canvas), side, mood.Droop * 0.4f);
         }));
     }
 
@@ -44,17 +44,24 @@ public sealed class Waffle() : Figure("dog", Mood.Talk with { Left = new(4, 14),
             }));
     }
 
-    static void DrawMuzzle(SKCanvas canvas)
+    static void DrawEar(SKCanvas canvas) => canvas.Lock(Svg("M -14 -12 C 46 -36 102 20 122 100 C 142 180 120 234 84 230 "
+        + "C 44 224 50 150 38 90 C 30 44 16 10 -14 -12 Z"), Ears, "M 52 26 C 86 80 100 140 96 196");
+
+    static void DrawMuzzle(SKCanvas canvas, Mood mood)
     {
         SKColor tongue = Hex("#FA8490");
-        canvas.Fill(Svg("M -58 26 C -46 104 46 104 58 26 Z"), Hex("#6A1C2C"));
-        canvas.Form(Svg("M -27 46 H 29 C 38 134 -30 138 -27 46 Z"), tongue, Clay.Soft with { Gloss = 0.2f },
-            coat => coat.Fill(Stroke("M 1 50 Q 4 70 2 94", 4), tongue.Dark(0.35f)), lift: 4);
+        if (mood.Lips is Lips.Talk or Lips.Laugh)
+        {
+            canvas.Fill(Svg("M -58 26 C -46 104 46 104 58 26 Z"), Hex("#6A1C2C"));
+            canvas.Form(Svg("M -27 46 H 29 C 38 134 -30 138 -27 46 Z"), tongue, Clay.Soft with { Gloss = 0.2f },
+                coat => coat.Fill(Stroke("M 1 50 Q 4 70 2 94", 4), tongue.Dark(0.35f)), lift: 4);
+        }
         SKPath lips = Svg("M 0 -34 C 40 -34 76 -8 72 22 C 66 60 16 62 0 38 C -16 62 -66 60 -72 22 C -76 -8 -40 -34 0 -34 Z");
         canvas.Body(lips, Blaze, Painting.Fur with { Round = 30, Height = 0.4f });
         canvas.Mirrored(0, () =>
         {
-            canvas.Fill(Rope("M 0 10 V 38 C 16 62 66 60 73 18", 4.4f), Hex("#6A2E26"));
+            string lip = mood.Lips == Lips.Skew ? "M 0 10 V 38 Q 24 36 42 54" : "M 0 10 V 38 C 16 62 66 60 73 18";
+            canvas.Fill(Rope(lip, 4.4f), Hex("#6A2E26"));
             foreach (var (x, y) in ((int, int)[])[(30, 26), (44, 18), (46, 32)]) canvas.Fill(Disc(x, y, 2.3f), Ears.At(0.7f));
         });
         canvas.Form(Svg("M -30 -18 Q 0 -32 30 -18 C 38 0 12 18 0 18 C -12 18 -38 0 -30 -18 Z"), Hex("#4A2C30"),

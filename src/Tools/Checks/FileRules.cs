@@ -40,9 +40,22 @@ sealed partial class FileRules : ContentRules
             Picture(share, "image", share.Image, "Share/bg/");
             Picture(share, "fr_res", share.FrRes + (share.Id.Contains("furniture") ? "" : "_en"), "Share/fg/");
         }
+        CheckMoods();
+    }
+
+    /// <summary>A mood is a portrait of the character, and a clip for its movement.</summary>
+    void CheckMoods()
+    {
+        const string Clip = "Ani_story_role_";
+        string[] moods = [.. Directory.GetFiles(Path.Combine(Files.Root, "Clips"), Clip + "*.xml")
+            .Select(file => Path.GetFileNameWithoutExtension(file)[Clip.Length..]).Order(StringComparer.Ordinal)];
         foreach (var step in Tables.GetStoryContent().entries)
-            if (!GameUtils.IsConfigStringNull(step.RolePrefab) && !_pictures.Exists(step.RolePrefab))
-                Picture(step, "role_animation", $"{step.RolePrefab}_{step.RoleAnimation}");
+        {
+            if (GameUtils.IsConfigStringNull(step.RolePrefab)) continue;
+            string[] own = [.. moods.Where(mood => _pictures.Exists($"{step.RolePrefab}_{mood}"))];
+            if (!own.Contains(step.RoleAnimation))
+                Fault(step, "role_animation", $"{step.RolePrefab} has no mood '{step.RoleAnimation}', only: {string.Join(' ', own)}");
+        }
     }
 
     void Picture(TableRow row, string column, string name, string folder = "")

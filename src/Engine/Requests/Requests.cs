@@ -21,6 +21,9 @@ public sealed class Requests
     /// <summary>True while a request has no result yet.</summary>
     public bool IsBusy => Volatile.Read(ref _underWay) > 0;
 
+    /// <summary>Holds the thread until all replies are there, for a program that is about to end. Nobody is told of them any more.</summary>
+    public void WaitForReplies(TimeSpan atMost) => SpinWait.SpinUntil(() => !IsBusy, atMost);
+
     /// <param name="largestReply">A longer reply counts as a failure.</param>
     public Request Get(string url, Action<Request>? done = null, float timeOut = 0,
         IReadOnlyDictionary<string, string>? headers = null, int largestReply = int.MaxValue) =>

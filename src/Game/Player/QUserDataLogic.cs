@@ -19,6 +19,8 @@ public sealed partial class QUserDataLogic : QLogicBase
     const float LongestWait = 60;
     const float EnergyInterval = 0.1f;
 
+    static readonly TimeSpan LongestGoodbye = TimeSpan.FromSeconds(1);
+
     static readonly JsonSerializerOptions Readable = new() { WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     float _saveToServerTimer;
@@ -113,7 +115,12 @@ public sealed partial class QUserDataLogic : QLogicBase
         PostWhenDue(dt);
     }
 
-    protected override void OnQuitting() => SaveIfChanged();
+    protected override void OnQuitting()
+    {
+        Send(RecordClosing.Create());
+        SaveIfChanged();
+        PostLast();
+    }
 
     /// <summary>Saves once more, for changes that raised no notification.</summary>
     void SaveIfChanged()
@@ -309,6 +316,20 @@ public sealed partial class QUserDataLogic : QLogicBase
         Player.AssignProgressID();
         long number = Player.processId;
         QGameNetwork.Instance.Save(Player.ToJson(), Player.versionMap.ToJson(), (isOk, text) => OnPosted(number, isOk, text));
+    }
+
+    /// <summary>
+    /// The program's end would cut off a post on its way, and lose the wait for the next one. Whoever went on at another device would be
+    /// asked which record counts. A server that has just failed to answer isn't waited for.
+    /// </summary>
+    void PostLast()
+    {
+        if (!_isLoginFinished || !_isRecordChosen || _serverWait > _SaveToServerInterval) return;
+        var requests = World.Get<Requests>();
+        if (_isPosting) requests.WaitForReplies(LongestGoodbye);
+        if (!_isUserDataDirty) return;
+        PostRecord();
+        requests.WaitForReplies(LongestGoodbye);
     }
 
     void OnPosted(long number, bool isOk, string text)

@@ -33,6 +33,7 @@ public class EnergyTests
         _energy.Regenerate();
         Assert.Equal(Max, _energy.curValue);
         Assert.Null(_energy.energyFullDateTime);
+        Assert.Equal(2, _heard.Count("data".Equals)); // spending changes the record, waiting doesn't
     }
 
     [Fact]

@@ -171,11 +171,11 @@ public class PlayerRecordTests
         Assert.Equal(expected, Map(local).GetMergeResult(Map(server)).ToString());
 
     [Fact]
-    public void A_chosen_record_becomes_newer_than_both()
+    public void A_chosen_record_replaces_both_copies_and_nothing_else()
     {
         QUserVersionMap kept = Map("""{"me":6}"""), other = Map("""{"me":5,"other":1}""");
         kept.ResolveConflict(other);
-        Assert.Equal("""{"me":7,"other":7}""", kept.ToJson().ToJsonString());
+        Assert.Equal("""{"me":7,"other":1}""", kept.ToJson().ToJsonString());
     }
 
     QUserVersionMap Map(string json)

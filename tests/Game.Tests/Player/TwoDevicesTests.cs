@@ -192,6 +192,36 @@ public sealed class TwoDevicesTests : SharedServerTests
     }
 
     [Fact]
+    public void Devices_used_in_turns_never_ask()
+    {
+        TestGame[] devices = [Join("desk").Quit(), Join("laptop").Quit()];
+        for (int turn = 1; turn < 6; turn++)
+        {
+            TestGame device = devices[(turn + 1) % 2].Start(TimeSpan.FromHours(turn));
+            Assert.Equal(RecordMergeResult.UseServer, QAccountManager.Instance.lastTimeMergeResult);
+            Assert.Equal(turn, device.Record.GetLevel());
+            device.Record.energyData.DecreaseEnergy(6);  // some of it comes back while both are off
+            Play(device, 100, turn + 1).Quit();          // before the next save is due
+        }
+    }
+
+    [Fact]
+    public void What_a_device_has_not_sent_is_never_replaced_unasked()
+    {
+        TestGame desk = Play(Join("desk"), 100, 7).Kill();
+
+        // The laptop's player is asked, too, after playing for long; but that answer tells nothing of the desk's last level.
+        TestGame laptop = Start("laptop");
+        for (int change = 0; change < 50; change++) laptop.Record.SetCoins(change);
+        laptop.Press("chooseServer").Press("confirm");
+        Play(laptop, 200, 8).UntilSynced().Quit();
+
+        Assert.IsType<QMainDataChangeDialog>(desk.Start().Top);
+        desk.Press("chooseLocal").Press("confirm").UntilSynced();
+        Assert.Equal(7, laptop.Start().Record.GetLevel());
+    }
+
+    [Fact]
     public async Task Saves_wait_for_aServer_that_is_away()
     {
         TestGame desk = Join("desk");

@@ -22,10 +22,10 @@ public sealed class QEraseLogic : QLogicBase
         Listen<IsInGame>(e => e.callback(_eraseController is not null));
         Listen<EraseAction>(OnAction);
         Listen<EraseIncreaseMove>(OnIncreaseMove);
+        Listen<RecordClosing>(_ => _eraseController?.TellWin());
     }
 
     public override void Update(float dt) => _eraseController?.AdvanceFrame(dt);
-    protected override void OnQuitting() => _eraseController?.TellWin();
     public override void FixedUpdate() => _eraseController?.eraseFlow.timeline.Tick();
 
     // ---- begin and end

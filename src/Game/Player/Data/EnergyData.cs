@@ -65,7 +65,8 @@ public sealed class EnergyData : IJsonUserData
         int before = _curValue;
         _curValue = (int)Math.Clamp((long)before + delta, 0, MaxEnergy);
         if (fromCd) _cdStart += (long)SecondsPerPoint * (_curValue - before);
-        NotifyChange();
+        if (fromCd) _userData.NotifyEnergyDataChanged(); // not counted as a change: the time alone tells every device the same
+        else NotifyChange();
     }
 
     /// <summary>Takes energy; nothing happens when there is less.</summary>

@@ -59,7 +59,6 @@ public sealed class QAccountManager : Singleton<QAccountManager>
     {
         if (!InnerServer.Serves(QGameConfig.MainServer ?? "")) return false;
         userDataServer.versionMap.FromJson(versions);
-        Player.versionMap.IncreaseVersion();
         Player.versionMap.ResolveConflict(userDataServer.versionMap);
         return true;
     }

@@ -72,6 +72,7 @@ public partial class FlyUserResourceAnim(int itemId, Vector2 fromPos, int count,
 
 [Event] public partial class LoadLocalUserData;
 [Event] public partial class SaveLocalUserData;
+[Event] public partial class RecordClosing;                                     // the game ends: who still has a change makes it now
 [Event] public partial class ServerUserDataGot(bool isSuccess, JsonObject? jsonFile);
 [Event] public partial class UserProfilesMergeConflict(QUserData localData, QUserData serverData);
 [Event] public partial class UserLoadRemote(QUserVersionMap.RecordMergeResult userChoice, bool isConflict);

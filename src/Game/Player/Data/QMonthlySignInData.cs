@@ -14,28 +14,34 @@ public sealed class QMonthlySignInData(QUserData userData) : IJsonUserData
     [QUserDataField] bool[] _claimedFlags = new bool[MostDays];
     [QUserDataField] bool _monthlyBonusClaimed;
     [QUserDataField] int _currentYear;
+    [QUserDataField] int _monthBehind;                  // an earlier month than the current one, if a clock has shown that since
 
     DateTime Today => _userData.Host.GameDay;
 
     /// <summary>The presents of the game day's month; none only when the table is empty.</summary>
     public QTableMonthlySignIn.Entry? Presents => QGameTableTools.GetMonthlySignInCfg(Today.Year, Today.Month);
 
+    /// <summary>
+    /// Begins a later month. An earlier one means that the clock is wrong, or that it was: then the month after it begins anew, so that a
+    /// day in a distant future doesn't close the calendar until then. No change of the player's: the time alone tells every device the same.
+    /// </summary>
     public void RefreshMonth()
     {
-        if ((Today.Year, Today.Month) != (_currentYear, _currentMonth)) ForceRefreshMonth();
+        int today = CountMonths(Today.Year, Today.Month), current = CountMonths(_currentYear, _currentMonth);
+        if (today > current || (_monthBehind > 0 && today > _monthBehind && today < current)) ForceRefreshMonth();
+        else _monthBehind = today < current ? today : 0;
     }
 
-    public void ForceRefreshMonth()
-    {
-        Begin(Today.Year, Today.Month);
-        _userData.NotifyDataChange();
-    }
+    public void ForceRefreshMonth() => Begin(Today.Year, Today.Month);
+
+    static int CountMonths(int year, int month) => year * 12 + month;
 
     void Begin(int year, int month)
     {
         (_currentYear, _currentMonth) = (year, month);
         _claimedFlags = new bool[MostDays];
         _monthlyBonusClaimed = false;
+        _monthBehind = 0;
     }
 
     public void SetClaimedFlag()

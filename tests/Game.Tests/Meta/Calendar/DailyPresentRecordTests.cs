@@ -29,6 +29,30 @@ public sealed class DailyPresentRecordTests
         Assert.Equal((got, unlocked, 77), (record.sevenDaysData.lastGotDays, record.sevenDaysData.lastUnlockDays, record.GetCoins()));
     }
 
+    [Theory] // the months that the clock shows after June; in the first two of June's days a present was taken
+    [InlineData("2026-07", 0)]
+    [InlineData("2026-05", 2)]            // a clock that is wrong for once costs nothing
+    [InlineData("2026-05 2026-06", 2)]
+    [InlineData("2000-01 2000-01 2026-06", 2)]
+    [InlineData("2040-01 2026-06 2026-06 2026-07", 0)] // nor does one that was far ahead close the calendar until then
+    public void Only_time_that_goes_on_begins_a_new_month(string months, int signedDays)
+    {
+        var heard = new List<string>();
+        QMonthlySignInData calendar = _host.NewRecord(heard).monthlySignInData;
+        calendar.SetClaimedFlag();
+        _host.Time += 24 * 3600;
+        calendar.SetClaimedFlag();
+        heard.Clear();
+        foreach (string month in months.Split(' '))
+        {
+            _host.Time = (int)new DateTimeOffset(DateTime.Parse(month + "-10"), TimeSpan.Zero).AddHours(12).ToUnixTimeSeconds();
+            if (month[..4] == "2040") calendar.SetClaimedFlag();
+            else calendar.RefreshMonth();
+        }
+        Assert.Equal(signedDays, calendar.ClaimedCount());
+        Assert.DoesNotContain("data", heard.Skip(months.Contains("2040") ? 1 : 0)); // another device's clock tells it the same
+    }
+
     QUserData Read(string part, string json)
     {
         QUserData record = _host.NewRecord();

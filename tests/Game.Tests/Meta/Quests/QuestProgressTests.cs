@@ -71,8 +71,11 @@ public sealed class QuestProgressTests
         QDailyTaskData quests = game.Restart(TimeSpan.FromHours(1)).Record.dailyTaskData;
         quests.AddProgress(2, 1);
         quests.AddProgress(4, 1);
-        Assert.True(quests.ClaimDailyActivity(4));                           // paid, so it doesn't count once more
-        Assert.Equal(new() { [PassNLevels] = 2 }, Moved(game.Send(GameEvents.ServerUserDataGot.Create(true, null)).Wait(2)));
+        Assert.True(quests.ClaimDailyActivity(2));                           // for the day before: both wins still count for today
+        Assert.True(quests.ClaimDailyActivity(4));                           // done today, and not to be paid again
+        Dictionary<QDailyTaskType, int> moved = Moved(game.Send(GameEvents.ServerUserDataGot.Create(true, null)).Wait(2));
+        Assert.Equal(new() { [PassNLevels] = 2, [UsePreBoosterNTimes] = 1 }, moved);
+        Assert.Equal((false, true, 10), (quests.IsDailyTaskClaimed(2), quests.IsDailyTaskClaimed(4), quests.DailyActivity()));
         Assert.Empty(Moved(game.PassDays(1)));
     }
 

@@ -25,6 +25,15 @@ public sealed class QCommonGetRewardDialog : QGameDialogBase
         return dialog;
     }
 
+    /// <summary>Announces the coins that the player gets for given furniture that was there already. To be called before they are paid.</summary>
+    public static void ShowFurnitureExchange()
+    {
+        QEventManager.Instance.Send(GameEvents.UserResSyncPause.Create(QUserData.ItemType.COIN));
+        int coins = QGameRuntime.Instance.GameConfig.MailFurnitureExchangeCoin;
+        if (Show(QUserData.ItemType.COIN, coins, overrideIcon: true, null) is { } dialog)
+            QLocalizeLabel.SetText(dialog.messageLabel, "TID_UI_MAIL_FURNITURE_COMMON_REWARD_DESC");
+    }
+
     public override void ShowSample()
     {
         _entry = QTableManager.Instance.GetItemByID(QGameTableTools.GetItemIdOfType(QUserData.ItemType.COIN))!;

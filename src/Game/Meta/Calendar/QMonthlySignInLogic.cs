@@ -58,13 +58,23 @@ public sealed class QMonthlySignInLogic : QLogicBase
 
         (int itemId, int count) = (presents.MonthlyItemId, presents.MonthlyItemNum);
         bool isFurniture = KindOf(itemId) == ItemType.FURNITURE;
-        if (isFurniture) Send(UserResSyncPause.Create(ItemType.FURNITURE));
-        Send(UserAddItem.Create(itemId, count, Source));
+        QGameTableTools.IsItemFurnitureOrGroup(itemId, Player, out bool isOwned);
+        if (isOwned)
+        {
+            // An earlier year's calendar has brought the same piece.
+            QCommonGetRewardDialog.ShowFurnitureExchange();
+            Send(UserAddItem.Create(ItemType.COIN, QGameRuntime.Instance.GameConfig.MailFurnitureExchangeCoin, Source));
+        }
+        else
+        {
+            if (isFurniture) Send(UserResSyncPause.Create(ItemType.FURNITURE));
+            Send(UserAddItem.Create(itemId, count, Source));
+        }
         Month.ClaimMonthlyBonus();
         Player.NotifyDataChange();
         Send(MonthlySignInBonusClaimed.Create(itemId));
         Send(QGB_SendMonthlyRewardBi.Create($"{itemId}_{count}"));
-        if (isFurniture)
+        if (isFurniture && !isOwned)
             QUIManager.Instance.PushDialog(Dialogs.Main_Monthly_Reward_Dialog)?.Init(itemId, presents.MonthlyItemIcon, isMail: false);
         return true;
     }

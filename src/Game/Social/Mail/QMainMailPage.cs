@@ -105,13 +105,7 @@ public sealed class QMainMailPage : QComponentBase
     static void AnnounceFurniture(int itemId)
     {
         if (!QGameTableTools.IsItemFurnitureOrGroup(itemId, Player, out bool owned)) return;
-        if (!owned)
-        {
-            QUIManager.Instance.PushDialog(Dialogs.Main_Monthly_Reward_Dialog)?.Init(itemId, null, isMail: true);
-            return;
-        }
-        Send(UserResSyncPause.Create(QUserData.ItemType.COIN));
-        if (QCommonGetRewardDialog.Show(QUserData.ItemType.COIN, Config.MailFurnitureExchangeCoin, overrideIcon: true, null) is { } dialog)
-            QLocalizeLabel.SetText(dialog.messageLabel, "TID_UI_MAIL_FURNITURE_COMMON_REWARD_DESC");
+        if (owned) QCommonGetRewardDialog.ShowFurnitureExchange();
+        else QUIManager.Instance.PushDialog(Dialogs.Main_Monthly_Reward_Dialog)?.Init(itemId, null, isMail: true);
     }
 }

@@ -77,6 +77,8 @@ public sealed partial class GameServer(GameStore store, ServerSettings settings,
     {
         "/exists/verandel" => PictureExists(request),
         UploadPath => UploadPicture(request),
+        "/picture/verandel" => ShowPicture(request),
+        _ when request.Path.StartsWith("/verandel/", StringComparison.Ordinal) => ShowPicturePage(request),
         _ => HandleSigned(request),
     };
 
@@ -134,6 +136,7 @@ public sealed partial class GameServer(GameStore store, ServerSettings settings,
     static string KnownPath(ServerRequest request) =>
         request.Path is "/v2/login/login" or "/v2/file/save_file" or "/v2/file/batch_load_user_files" or "/v2/mail/get_new_mail"
             or "/v2/mail/read_mail" or "/v2/mail/send_new_mail" or "/v2/account/bind_credential" or "/exists/verandel" or UploadPath
+            or "/picture/verandel"
             ? request.Path : "(unknown path)";
 
     static string Hash(string secret) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));

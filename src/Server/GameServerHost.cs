@@ -1,4 +1,5 @@
 using System.Net;
+using System.Text;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Hosting.Server;
@@ -60,7 +61,8 @@ public sealed class GameServerHost : IAsyncDisposable
             return;
         }
 
-        string pictureName = request.Query["name"].ToString();
+        // The links that players share call it "image".
+        string pictureName = $"{request.Query["name"]}{request.Query["image"]}";
         byte[] body;
         try
         {
@@ -98,8 +100,13 @@ public sealed class GameServerHost : IAsyncDisposable
             Body = body,
         });
         context.Response.StatusCode = reply.Status;
-        context.Response.ContentType = "application/json; charset=utf-8";
-        await context.Response.WriteAsync(reply.Text, context.RequestAborted);
+        context.Response.ContentType = reply.ContentType;
+        // What players have sent is shown as a picture or not at all, and pages load nothing but such pictures.
+        context.Response.Headers.XContentTypeOptions = "nosniff";
+        context.Response.Headers.ContentSecurityPolicy =
+            "default-src 'none'; img-src 'self'; style-src 'unsafe-inline'; base-uri 'none'; form-action 'none'; frame-ancestors 'none'";
+        if (HttpMethods.IsHead(request.Method)) return;
+        await context.Response.Body.WriteAsync(reply.Bytes ?? Encoding.UTF8.GetBytes(reply.Text), context.RequestAborted);
     }
 
     /// <summary>

@@ -255,6 +255,8 @@ public sealed class GameStore : IDisposable
 
     internal bool HasPicture(string name) => Scalar("SELECT 1 FROM pictures WHERE name = $1", name) != null;
 
+    internal byte[]? LoadPicture(string name) => Scalar("SELECT bytes FROM pictures WHERE name = $1", name) as byte[];
+
     /// <summary>Keeps a picture, and drops the oldest ones beyond <paramref name="maxBytes"/>. A taken name keeps its picture.</summary>
     internal void AddPicture(string name, byte[] bytes, long now, long maxBytes)
     {

@@ -22,5 +22,10 @@ public sealed record ServerRequest
 /// <summary>The answer: an HTTP status and the text of the body.</summary>
 public readonly record struct ServerReply(int Status, string Text)
 {
+    public string ContentType { get; init; } = "application/json; charset=utf-8";
+
+    /// <summary>A picture, in place of the text.</summary>
+    public byte[]? Bytes { get; init; }
+
     public bool IsSuccess => Status is >= 200 and < 300;
 }

@@ -187,6 +187,37 @@ public sealed class GameServerTests : IDisposable
         Assert.Equal("0", server.Handle(new ServerRequest { Method = "GET", Path = "/exists/verandel", PictureName = "a.jpg" }).Text);
     }
 
+    [Theory] // after the address of the game's pages
+    [InlineData("room_photo_share/en?image=room_1.jpg", "name=room_1.jpg")]
+    [InlineData("weekly_challenge/en?image=room_1.jpg&title=TID&desc=TID&key=3", "name=room_1.jpg")]
+    [InlineData("friends/en", "name=\"")]
+    [InlineData("room_photo_share/en?image=%22%3E%3Cscript%3Ealert(1)%3C/script%3E", "name=\"")]
+    [InlineData("room_photo_share/en?image=../../server.db", "name=\"")]
+    [InlineData("room_photo_share/en?image=room_1.jpg&image=%22onload=x", "name=\"")]
+    [InlineData("%3Cscript%3E/..%2f..%2fetc%2fpasswd?image=' OR 1=1 --", "name=\"")]
+    public async Task A_shared_link_shows_its_picture_and_nothing_else_of_its_address(string link, string shown)
+    {
+        await using var host = await GameServerHost.Start(_server.Server, 0);
+        using var http = new HttpClient { BaseAddress = new Uri(host.Address) };
+        byte[] jpeg = [0xFF, 0xD8, 0xFF, .. "<script>"u8];
+        _server.Server.Handle(new ServerRequest { Method = "POST", Path = "/upload/verandel", PictureName = "room_1.jpg", Body = jpeg });
+
+        using var page = await http.GetAsync($"/verandel/{link}");
+        string text = await page.Content.ReadAsStringAsync();
+        Assert.Equal((HttpStatusCode.OK, "text/html"), (page.StatusCode, page.Content.Headers.ContentType!.MediaType));
+        Assert.Contains(shown, text);
+        Assert.DoesNotContain("script", text);
+        Assert.Contains("default-src 'none'", page.Headers.GetValues("Content-Security-Policy").Single());
+
+        string address = text.Split("src=\"")[1].Split('"')[0];
+        using var picture = await http.GetAsync(address);
+        Assert.Equal(address.EndsWith('=') ? "image/webp" : "image/jpeg", picture.Content.Headers.ContentType!.MediaType);
+        Assert.Equal("nosniff", picture.Headers.GetValues("X-Content-Type-Options").Single());
+        if (!address.EndsWith('=')) Assert.Equal(jpeg, await picture.Content.ReadAsByteArrayAsync());
+        Assert.Equal(HttpStatusCode.NotFound, (await http.GetAsync("/picture/verandel?name=..%2Fserver.db")).StatusCode);
+        Assert.Equal(HttpStatusCode.MethodNotAllowed, (await http.PostAsync("/verandel/room_photo_share/en", null)).StatusCode);
+    }
+
     [Fact]
     public async Task Pictures_are_shared_over_http()
     {

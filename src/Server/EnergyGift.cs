@@ -6,8 +6,10 @@ namespace FernWick.Server;
 /// <summary>The only mail that players may send one another: one point of energy.</summary>
 static class EnergyGift
 {
+    /// <summary>What the paths of the avatars that come with the game begin with.</summary>
+    internal const string OwnFaces = "Icons/hero_";
+
     const string Type = "friend_energy";
-    const string OwnFaces = "Icons/hero_";
     const int EnergyItem = 3;
     const int MaxNameLength = 64;
     const int MaxAddressLength = 1024;

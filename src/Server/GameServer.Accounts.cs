@@ -1,4 +1,7 @@
+using System.Buffers.Binary;
 using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
 using System.Text.Json;
 
 namespace FernWick.Server;
@@ -29,6 +32,8 @@ public sealed partial class GameServer
             json.WriteEndArray();
             json.WriteEndObject();
             json.WriteString("session_token", token);
+            if (settings.TableGroups.Count > 0) json.WriteNumber("abtest_group_id", GroupOf(accountId));
+            WriteUpdatePage(json);
             WriteContentVersion(json);
             if (file == null) return;
             json.WriteStartObject("file");
@@ -39,6 +44,22 @@ public sealed partial class GameServer
             json.WriteRawValue(file.VersionMap);
             json.WriteEndObject();
         });
+    }
+
+    /// <summary>The same at every login, and as likely as any other.</summary>
+    int GroupOf(string accountId)
+    {
+        uint number = BinaryPrimitives.ReadUInt32LittleEndian(SHA256.HashData(Encoding.UTF8.GetBytes(accountId)));
+        return settings.TableGroups[(int)(number % settings.TableGroups.Count)];
+    }
+
+    void WriteUpdatePage(Utf8JsonWriter json)
+    {
+        if (settings.UpdatePage == "") return;
+        json.WriteStartObject("config_vals");
+        json.WriteString("googleplay_url", settings.UpdatePage);
+        json.WriteString("ios_url", settings.UpdatePage);
+        json.WriteEndObject();
     }
 
     void WriteContentVersion(Utf8JsonWriter json)
@@ -72,7 +93,6 @@ public sealed partial class GameServer
         string accountId = NewId();
         store.AddAccount(accountId, null, Now);
         store.AddDevice(deviceHash, accountId);
-        foreach (string mail in WelcomeMails.All) store.AddMail(NewId(), accountId, mail, Now, 0);
         return accountId;
     }
 

@@ -11,7 +11,7 @@ public sealed partial class GameServer
         var mails = store.Together(() =>
         {
             KeepPromises(accountId);
-            return store.LoadMails(accountId, Now);
+            return LoadLetters(accountId).Concat(store.LoadMails(accountId, Now)).ToList();
         });
         return Envelope(ReplyCode.OK, "", 200, json =>
         {

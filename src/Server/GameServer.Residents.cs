@@ -8,7 +8,7 @@ public sealed partial class GameServer
     const long DaySeconds = 24 * 3600;
 
     /// <summary>The game's day begins at 05:00 UTC.</summary>
-    const long DayStartSeconds = 5 * 3600;
+    internal const long DayStartSeconds = 5 * 3600;
 
     readonly ConcurrentDictionary<string, Resident> _residents = [];
 
@@ -40,7 +40,7 @@ public sealed partial class GameServer
     /// <summary>Schedules a resident's return gift: one a day, however many gifts the player sends.</summary>
     void PromiseGift(Resident resident, string residentId, string recipient)
     {
-        long tomorrow = ((Now - DayStartSeconds) / DaySeconds + 1) * DaySeconds + DayStartSeconds;
+        long tomorrow = (DayOf(Now) + 1) * DaySeconds + DayStartSeconds;
         store.AddPromise(recipient, new Promise(residentId, EnergyGift.Write(residentId, resident.Name, resident.Picture), tomorrow));
     }
 

@@ -30,11 +30,23 @@ public sealed class GameStore : IDisposable
         CREATE TABLE IF NOT EXISTS mails (
             id TEXT PRIMARY KEY, account_id TEXT NOT NULL, content TEXT NOT NULL, created INTEGER NOT NULL, expires INTEGER NOT NULL);
         CREATE INDEX IF NOT EXISTS mails_of_account ON mails (account_id, created);
+        CREATE TABLE IF NOT EXISTS letters (
+            account_id TEXT NOT NULL, letter_id TEXT NOT NULL, arrived INTEGER NOT NULL, PRIMARY KEY (account_id, letter_id)) WITHOUT ROWID;
         CREATE TABLE IF NOT EXISTS promises (
             account_id TEXT NOT NULL, sender_id TEXT NOT NULL, content TEXT NOT NULL, due INTEGER NOT NULL,
             PRIMARY KEY (account_id, sender_id));
         CREATE TABLE IF NOT EXISTS pictures (name TEXT PRIMARY KEY, bytes BLOB NOT NULL, created INTEGER NOT NULL);
         """;
+
+    /// <summary>Earlier versions put the first two letters into each new player's mails, so those players have had them.</summary>
+    const string UpgradeTo1 = """
+        INSERT OR IGNORE INTO letters (account_id, letter_id, arrived)
+            SELECT accounts.id, first.value, 0 FROM accounts, json_each('["cat", "cushion"]') AS first, pragma_user_version WHERE user_version = 0;
+        PRAGMA user_version = 1;
+        """;
+
+    /// <summary>In place of the time at which a letter arrived.</summary>
+    internal const long CameAsMail = 0;
 
     const long NeverExpires = long.MaxValue;
     const int SessionsPerDevice = 4;
@@ -118,7 +130,7 @@ public sealed class GameStore : IDisposable
             connection.Open();
             using var command = connection.CreateCommand();
             // With a write-ahead log a stopped process loses nothing; a power cut at most the last saves, which the games repeat.
-            command.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA busy_timeout = 5000;" + Schema;
+            command.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA busy_timeout = 5000;" + Schema + UpgradeTo1;
             command.ExecuteNonQuery();
             return connection;
         }
@@ -156,6 +168,8 @@ public sealed class GameStore : IDisposable
 
     internal void AddAccount(string accountId, string? socialId, long now) =>
         Execute("INSERT INTO accounts (id, social_id, created) VALUES ($1, $2, $3)", accountId, socialId, now);
+
+    internal long CreationTime(string accountId) => (long)Scalar("SELECT created FROM accounts WHERE id = $1", accountId)!;
 
     internal void SetSocialId(string accountId, string socialId) =>
         Execute("UPDATE accounts SET social_id = $2 WHERE id = $1", accountId, socialId);
@@ -228,6 +242,22 @@ public sealed class GameStore : IDisposable
     internal bool HasMailFrom(string accountId, string senderId) => Scalar(
         "SELECT 1 FROM mails WHERE account_id = $1 AND CASE WHEN json_valid(content) THEN json_extract(content, '$.from.id') END = $2",
         accountId, senderId) != null;
+
+    /// <summary>When each letter has arrived at this player.</summary>
+    internal Dictionary<string, long> LoadLetterArrivals(string accountId)
+    {
+        lock (_gate)
+        {
+            using var command = Command("SELECT letter_id, arrived FROM letters WHERE account_id = $1", accountId);
+            using var reader = command.ExecuteReader();
+            var arrivals = new Dictionary<string, long>();
+            while (reader.Read()) arrivals[reader.GetString(0)] = reader.GetInt64(1);
+            return arrivals;
+        }
+    }
+
+    internal void AddLetterArrival(string accountId, string letterId, long now) =>
+        Execute("INSERT INTO letters (account_id, letter_id, arrived) VALUES ($1, $2, $3)", accountId, letterId, now);
 
     /// <summary>Schedules a mail; only the first of each sender counts.</summary>
     internal void AddPromise(string accountId, Promise promise) =>

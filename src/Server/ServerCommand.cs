@@ -13,13 +13,18 @@ static class ServerCommand
 
           --port NUMBER   the port to listen on, on this computer only (3000; 0 takes a free one)
           --data FILE     the file that keeps the players (fernwick-server.db)
+          --letters FILE  letters to the players, besides those of the game (letters.txt, if there is one)
+          --update URL    the page behind "Update" (none)
+          --groups LIST   groups of tables to spread the players over: 0,0,1 gives every third one Tables/1 (all play with Tables/0)
           --content N     the version of the content that the games are told to use (none)
           --help          this text
 
         If the games have a signing text, put it into the environment variable FERNWICK_SigningText.
         """;
 
-    static readonly string[] OptionNames = ["--port", "--data", "--content", "--SigningText"];
+    const string UsualLetters = "letters.txt";
+
+    static readonly string[] OptionNames = ["--port", "--data", "--letters", "--update", "--groups", "--content", "--SigningText"];
 
     public static async Task<int> Run(string[] args, TextWriter output, TextWriter errors)
     {
@@ -31,15 +36,30 @@ static class ServerCommand
         if (FindFault(args) is { } fault) return Fail(2, $"{fault} --help lists the options.");
 
         var options = new ConfigurationBuilder().AddEnvironmentVariables("FERNWICK_").AddCommandLine(args).Build();
-        if (!ushort.TryParse(options["port"] ?? "3000", CultureInfo.InvariantCulture, out ushort port))
-            return Fail(2, $"--port takes a number from 0 to 65535, not '{options["port"]}'.");
-        if (!ushort.TryParse(options["content"] ?? "0", CultureInfo.InvariantCulture, out ushort content))
-            return Fail(2, $"--content takes the number of a version, not '{options["content"]}'.");
-        if (options["data"] is "") return Fail(2, "--data needs the name of a file.");
-        string database = Path.GetFullPath(options["data"] ?? "fernwick-server.db");
+        ushort port;
+        string database;
+        ServerSettings settings;
         try
         {
-            var settings = new ServerSettings { SigningText = options["SigningText"] ?? "", ContentVersion = content };
+            port = ReadNumber(options, "port", 3000);
+            database = options["data"] is "" ? throw new FormatException("--data needs the name of a file.")
+                : Path.GetFullPath(options["data"] ?? "fernwick-server.db");
+            settings = new ServerSettings
+            {
+                SigningText = options["SigningText"] ?? "",
+                ContentVersion = ReadNumber(options, "content", 0),
+                TableGroups = ReadGroups(options["groups"] ?? ""),
+                UpdatePage = ReadAddress(options["update"] ?? ""),
+                Letters = [.. LetterFile.OwnLetters, .. ReadLetters(options["letters"], output, errors)],
+            };
+        }
+        catch (FormatException wrong)
+        {
+            return Fail(2, wrong.Message);
+        }
+
+        try
+        {
             using var server = GameServer.Open(database, settings);
             server.Log = output.WriteLine;
             await using var host = await GameServerHost.Start(server, port);
@@ -60,6 +80,43 @@ static class ServerCommand
         {
             errors.WriteLine(line);
             return exitCode;
+        }
+    }
+
+    static ushort ReadNumber(IConfiguration options, string name, ushort otherwise) =>
+        options[name] is not { } text ? otherwise
+        : ushort.TryParse(text, CultureInfo.InvariantCulture, out ushort number) ? number
+        : throw new FormatException($"--{name} takes a number from 0 to {ushort.MaxValue}, not '{text}'.");
+
+    static List<int> ReadGroups(string list)
+    {
+        var groups = new List<int>();
+        foreach (string part in list.Split(',', StringSplitOptions.RemoveEmptyEntries))
+            groups.Add(byte.TryParse(part, CultureInfo.InvariantCulture, out byte group)
+                ? group
+                : throw new FormatException($"--groups takes the numbers of folders in Tables, like 0,0,1, not '{list}'."));
+        return groups;
+    }
+
+    static string ReadAddress(string text) =>
+        text == "" || (Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https")
+            ? text
+            : throw new FormatException($"--update takes an address that begins with https:// or http://, not '{text}'.");
+
+    /// <summary>Only the usual file may be missing.</summary>
+    static List<Letter> ReadLetters(string? file, TextWriter output, TextWriter errors)
+    {
+        if (file == null && !File.Exists(UsualLetters)) return [];
+        file ??= UsualLetters;
+        try
+        {
+            var letters = LetterFile.Read(File.ReadAllText(file), fault => errors.WriteLine($"{file}, {fault}"), LetterFile.OwnLetters);
+            output.WriteLine($"Letters in {file}: {letters.Count}.");
+            return letters;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
+        {
+            throw new FormatException($"--letters needs a file that can be read, not '{file}'.");
         }
     }
 

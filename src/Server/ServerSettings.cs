@@ -12,6 +12,17 @@ public sealed record ServerSettings
     /// <summary>The oldest program that this content is meant for.</summary>
     public int OldestProgram { get; init; }
 
+    /// <summary>
+    /// The groups of tables that players are spread over: with 0, 0, 1 every third one plays with Tables/1. Empty: the games decide.
+    /// </summary>
+    public IReadOnlyList<int> TableGroups { get; init; } = [];
+
+    /// <summary>Where the games lead a player who needs a newer one; empty: nowhere.</summary>
+    public string UpdatePage { get; init; } = "";
+
+    /// <summary>To all players, in this order.</summary>
+    public IReadOnlyList<Letter> Letters { get; init; } = LetterFile.OwnLetters;
+
     /// <summary>Largest JSON body. A record with every house furnished has about a tenth of it.</summary>
     public int MaxBodyBytes { get; init; } = 2 * 1024 * 1024;
 

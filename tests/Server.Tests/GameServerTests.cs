@@ -187,6 +187,23 @@ public sealed class GameServerTests : IDisposable
         Assert.Equal("0", server.Handle(new ServerRequest { Method = "GET", Path = "/exists/verandel", PictureName = "a.jpg" }).Text);
     }
 
+    [Fact]
+    public void Players_are_spread_over_the_groups_of_tables_and_stay_in_theirs()
+    {
+        using var server = new TestServer(TestServer.Limits with { TableGroups = [0, 0, 1], UpdatePage = "https://example.com/new" });
+        var groups = Enumerable.Range(0, 300).Select(player => GroupOf($"device-{player}")).ToList();
+        Assert.InRange(groups.Count(group => group == 1), 70, 130);
+        Assert.Equal(groups[..50], Enumerable.Range(0, 50).Select(player => GroupOf($"device-{player}")));
+        Assert.False(_server.Post("/v2/login/login", TestServer.LoginBody("a")).ContainsKey("abtest_group_id")); // nothing is set there
+
+        int GroupOf(string device)
+        {
+            var reply = server.Post("/v2/login/login", TestServer.LoginBody(device));
+            Assert.Equal("https://example.com/new", (string?)reply["config_vals"]!["googleplay_url"]);
+            return (int)reply["abtest_group_id"]!;
+        }
+    }
+
     [Theory] // after the address of the game's pages
     [InlineData("room_photo_share/en?image=room_1.jpg", "name=room_1.jpg")]
     [InlineData("weekly_challenge/en?image=room_1.jpg&title=TID&desc=TID&key=3", "name=room_1.jpg")]

@@ -94,6 +94,9 @@ public sealed class RobustnessTests : IDisposable
     [InlineData("--port abc", 2, "not 'abc'")]
     [InlineData("--prot 1", 2, "no option '--prot'")]
     [InlineData("--data", 2, "needs a value")]
+    [InlineData("--groups 0,x", 2, "not '0,x'")]
+    [InlineData("--update file:///bin/sh", 2, "not 'file:///bin/sh'")]
+    [InlineData("--letters STORE/none.txt", 2, "needs a file that can be read")]
     [InlineData("--port=0 --data STORE/nowhere/a.db", 1, "can't be kept")]
     [InlineData("--port TAKEN --data STORE", 1, "can't start on port")]
     public async Task The_program_says_what_is_wrong(string line, int exitCode, string words)

@@ -9,7 +9,7 @@ sealed class TestServer : IDisposable
 {
     const string SigningText = "AbCdEfGh123456";
 
-    static readonly ServerSettings Limits = new()
+    public static readonly ServerSettings Limits = new()
     {
         SigningText = SigningText,
         MaxBodyBytes = 100_000,
@@ -21,7 +21,15 @@ sealed class TestServer : IDisposable
 
     readonly string _folder = Directory.CreateTempSubdirectory("fernwick-server").FullName;
 
-    public TestServer() => Server = Open();
+    readonly ServerSettings _settings;
+    readonly TimeProvider? _clock;
+
+    public TestServer(ServerSettings? settings = null, TimeProvider? clock = null)
+    {
+        _settings = settings ?? Limits;
+        _clock = clock;
+        Server = Open();
+    }
 
     public GameServer Server { get; private set; }
     public List<string> LogLines { get; } = [];
@@ -37,7 +45,7 @@ sealed class TestServer : IDisposable
 
     GameServer Open()
     {
-        var server = GameServer.Open(DatabasePath, Limits);
+        var server = GameServer.Open(DatabasePath, _settings, _clock);
         server.Log = LogLines.Add;
         return server;
     }

@@ -77,7 +77,7 @@ public sealed class PracticeNetworkTests
         // All but one of yesterday's hearts still wait, and no neighbour has two in the box.
         game.PressBack().Press("friends").Press("checkAll").Press("giveHeart").PressBack();
         Assert.Equal([1, count], hearts);
-        Assert.Equal($"{2 + count}", game.PassDays(1).Text("mailCount"));
+        Assert.Equal($"{3 + count}", game.PassDays(1).Text("mailCount")); // a neighbour's letter comes on the third day
         Assert.Equal(0, game.Record.userMailData.todayReceivedEnergy);
     }
 

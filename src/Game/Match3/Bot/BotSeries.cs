@@ -8,21 +8,28 @@ public static class BotSeries
     /// <summary>Seconds that a move takes on a page against time.</summary>
     public const float SecondsPerMove = 3.5f;
 
+    /// <summary>A win with so many moves left, or the time for them, was a narrow one.</summary>
+    const int FewMoves = 3;
+
     /// <param name="MovesLeft">On average in the runs that were won; seconds on a page against time.</param>
+    /// <param name="Narrow">The share of the won runs that had three moves left or fewer.</param>
+    /// <param name="Missing">Pieces that an average lost run still needed.</param>
+    /// <param name="Wanted">Pieces that the page asks for, on average in the lost runs: some goals grow.</param>
     /// <param name="Shuffles">On average in all runs.</param>
     /// <param name="Collected">Pieces of the first goal, on average in all runs: the coins of a coin level.</param>
-    public readonly record struct Result(int Runs, int Wins, double MovesLeft, double Shuffles, double Score, double Collected)
+    public readonly record struct Result(
+        int Runs, int Wins, double MovesLeft, double Narrow, double Missing, double Wanted, double Shuffles, double Score, double Collected)
     {
         public double WinRate => (double)Wins / Runs;
     }
 
-    readonly record struct Run(bool Won, float Left, int Shuffles, int Score, int Collected);
+    readonly record struct Run(bool Won, float Left, int Missing, int Wanted, int Shuffles, int Score, int Collected);
 
     public static Result Play(QEraseMapData page, int runs, int seed, bool hasPlaneMeter = true)
     {
         var all = new Run[runs];
         Parallel.For(0, runs, i => all[i] = PlayOnce(page, SeedOf(seed, i), hasPlaneMeter));
-        return Sum(all);
+        return Sum(all, page.mode == QMapMode.TIME);
     }
 
     static Run PlayOnce(QEraseMapData page, int seed, bool hasPlaneMeter)
@@ -31,25 +38,20 @@ public static class BotSeries
         QPatternHelper.Reset();
         var task = new QBotTask(page, null, false) { SecondsPerMove = SecondsPerMove, HasPlaneMeter = hasPlaneMeter };
         task.Run();
-        return new Run(task.isSuccess, task.leftMoveOrTime, task.shuffCount, task.score, task.collected);
+        return new Run(task.isSuccess, task.leftMoveOrTime, task.missing, task.wanted, task.shuffCount, task.score, task.collected);
     }
 
-    static Result Sum(ReadOnlySpan<Run> runs)
+    static Result Sum(Run[] runs, bool isAgainstTime)
     {
-        int wins = 0, shuffles = 0;
-        double left = 0, score = 0, collected = 0;
-        foreach (var run in runs)
-        {
-            shuffles += run.Shuffles;
-            score += run.Score;
-            collected += run.Collected;
-            if (!run.Won) continue;
-            wins++;
-            left += run.Left;
-        }
+        Run[] won = [.. runs.Where(run => run.Won)], lost = [.. runs.Where(run => !run.Won)];
+        float few = isAgainstTime ? FewMoves * SecondsPerMove : FewMoves;
         return new Result(
-            runs.Length, wins, left / Math.Max(wins, 1), (double)shuffles / runs.Length, score / runs.Length, collected / runs.Length);
+            runs.Length, won.Length, Average(won, run => run.Left), Average(won, run => run.Left <= few ? 1 : 0),
+            Average(lost, run => run.Missing), Average(lost, run => run.Wanted),
+            Average(runs, run => run.Shuffles), Average(runs, run => run.Score), Average(runs, run => run.Collected));
     }
+
+    static double Average(Run[] runs, Func<Run, double> figure) => runs.Length == 0 ? 0 : runs.Average(figure);
 
     // The random generator steps through its seeds one by one, so neighbouring seeds would give the same sequence, only shifted.
     static int SeedOf(int seed, int run)

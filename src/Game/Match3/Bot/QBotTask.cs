@@ -31,6 +31,10 @@ public sealed class QBotTask : IEraseFlowListener
     /// <summary>Pieces of the first goal that were collected.</summary>
     public int collected => _runtimeData.goal.targets is [var first, ..] ? first.current : 0;
 
+    /// <summary>Pieces that all goals ask for, and those of them that were not collected.</summary>
+    public int wanted => _runtimeData.goal.targets.Sum(goal => goal.need);
+    public int missing => _runtimeData.goal.targets.Sum(goal => Math.Max(goal.need - goal.current, 0));
+
     public int shuffCount => _runtimeData.autoShuffCount;
 
     /// <summary>Seconds that each move takes from a page against time. 0: the time stands still.</summary>

@@ -153,8 +153,14 @@ sealed class StoryTrial : IDisposable
     /// <summary>A finished room ends in photo mode.</summary>
     bool IsTakingPhoto => _game.Top is QMainDialog { uiBackgroundPanelElements.ActiveSelf: true, uiBackgroundPanelAll.ActiveSelf: false };
 
+    /// <summary>Every tenth line is one too many.</summary>
     void GoOn(QStoryDialogBase story)
     {
+        if (story.goSkip.IsActive && _dice.Next(10) == 0)
+        {
+            story.goSkip.GetBelow<Button>()!.Click();
+            return;
+        }
         Node?[] all = [story.goOption1, story.goOption2, story.goOption3, story.goTapToContinue];
         Node[] ways = [.. all.OfType<Node>().Where(way => way.IsActive)];
         if (ways.Length > 0) ways[_dice.Next(ways.Length)].GetBelow<Button>()!.Click();

@@ -21,7 +21,6 @@ sealed class StoryRules : ContentRules
             CheckTrigger(story, called, first);
             if (story._NextEventType[0] != 0 && story._NextEventType[0] == story._NextEventType[1])
                 Fault(story, "next_event_type_2", "the same kind twice: only one happens");
-            if (story.SkipType != 0 && story._NextEventType.Contains(Item)) Fault(story, "skip_type", "who skips it loses the present");
             if (int.TryParse(story.Id, out _)) Fault(story, "id", "must not be a bare number");
         }
     }

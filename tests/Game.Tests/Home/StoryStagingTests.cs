@@ -143,6 +143,47 @@ public sealed class StoryStagingTests
             $"{message.sender.Text} {(message.face.Node.WorldRect.X < phone.Node.WorldRect.Center.X ? "left" : "right")}";
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // closes the window after each press
+    public void A_newcomer_who_skips_is_soon_shown_the_first_furniture(bool leaves)
+    {
+        using var game = new TestGame(new() { Stories = true, Lessons = true });
+        DateTime begun = game.Clock.UtcNow;
+
+        Press("goSkip");
+        game.Until<QMainNameChangeDialog>().Node.FindDeep("input")!.Get<TextInput>()!.Text = "Robin";
+        game.Press("okButton").Press("goSkip").Wait(1).Press("goOption2");
+        if (leaves) game.Kill().Start();
+
+        game.Until(() => QIntroManager.Instance.IsIntroRunning);
+        Assert.Equal((int)QIntroManager.Group.IntroFirstWallBuy, game.Logic<QIntroLogic>().GetRunningGroup());
+        Assert.Equal("Robin", game.Record.GetUserName());
+        Assert.InRange((game.Clock.UtcNow - begun).TotalSeconds, 1, leaves ? 60 : 15);
+
+        void Press(string button)
+        {
+            game.Press(button);
+            if (leaves) game.Kill().Start();
+        }
+    }
+
+    [Fact]
+    public void A_double_click_neither_skips_what_has_just_begun_nor_reaches_the_home_behind_it()
+    {
+        using TestGame game = Unheard("curtain_call");
+        Vector2 corner = game.Find("uiSettings")!.WorldRect.Center;
+        Assert.True(game.Logic<QStoryLogic>().TryToTriggerStory(QTableManager.Instance.GetStoryByID("curtain_call")!));
+        game.Wait(0.4).Click(corner).Wait(1);
+        Assert.False(game.Record.IsStoryPassed("curtain_call"));
+
+        Vector2 skip = game.Find("goSkip")!.WorldRect.Center;
+        for (int click = 0; click < 4; click++) game.Click(skip).Wait(0.1);
+        Assert.True(game.Record.IsStoryPassed("curtain_call"));
+        Assert.IsType<QMainDialog>(game.Wait(1).Top);
+        game.Press("uiSettings").Until<QMainSettingDialog>();
+    }
+
     [Fact]
     public void The_last_words_are_gone_when_the_buttons_of_the_home_return()
     {

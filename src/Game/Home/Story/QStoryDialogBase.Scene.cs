@@ -42,7 +42,8 @@ public partial class QStoryDialogBase
         goSpeech?.SetActive(!isNarrated);
         narration?.SetActive(isNarrated);
         if (isNarrated && narratedText is not null) txtContent = narratedText;
-        goSkip.SetActive(_story.SkipType == 1);
+        goSkip.SetActive(_story.SkipType == 1 && Kind != Look.Question); // a question has to be answered
+        if (_cfg.Id == _story._Dialog[0]) ShowButtonsLater();
         _content = JoinLastWords(GameUtils.LocalizationForStory(_cfg.Content));
         txtContent.Text = "";
         readOn?.SetActive(false);
@@ -52,6 +53,18 @@ public partial class QStoryDialogBase
         ShowRole();
         if (Kind is Look.Phone or Look.PhoneWithRole) ShowPhone();
         if (Kind == Look.Question) ShowOptions();
+    }
+
+    /// <summary>A click that was meant for the home's buttons, which were in their place a moment ago, must not skip the story.</summary>
+    void ShowButtonsLater()
+    {
+        buttons.SetActive(false);
+        Delay(DoubleClickSeconds, () =>
+        {
+            buttons.SetActive(true);
+            buttons.Alpha = 0;
+            buttons.FadeTo(1, WordsFadeSeconds);
+        });
     }
 
     static void ShowPicture(Image image, string path)

@@ -11,7 +11,7 @@ public partial class QStoryDialogBase : QGameDialogBase
 {
     public const string KEY_AUTOPLAYING = "isStoryAutoplaying";
 
-    const float LetterSeconds = 0.015f, BackgroundFadeSeconds = 0.3f, WordsFadeSeconds = 0.12f;
+    const float LetterSeconds = 0.015f, BackgroundFadeSeconds = 0.3f, WordsFadeSeconds = 0.12f, SceneSeconds = 1, DoubleClickSeconds = 0.5f;
 
     /// <summary>The looks of a step. The last one uses the template of the first.</summary>
     enum Look { Speech, Thought, Question, Phone, PhoneWithRole, Narration }
@@ -22,9 +22,9 @@ public partial class QStoryDialogBase : QGameDialogBase
     Routine? _currentAnim;
     LoopedCallback? _autoPlayHandler;
     string _content = "";
-    bool _opened, _continued, _isOutdated, _textAnimCompleted, _textAnimInterrupted;
+    bool _opened, _continued, _hasReported, _isOutdated, _textAnimCompleted, _textAnimInterrupted;
 
-    public Node goSkip = null!, goContent = null!, goAnimationBg = null!, goBgType1 = null!, goBgType2 = null!;
+    public Node buttons = null!, goSkip = null!, goContent = null!, goAnimationBg = null!, goBgType1 = null!, goBgType2 = null!;
     public Label txtContent = null!;
     public Image imgBg = null!, imgMid = null!;
 
@@ -100,12 +100,8 @@ public partial class QStoryDialogBase : QGameDialogBase
         bool opensDialog = Ask<bool>(answer => IsOpenDialogInStoryEnd.Create(_cfg.Id, answer));
         if (opensDialog)
         {
-            // The scene stays until the next dialog has opened. The text fades at once, because the home's buttons return in its place.
-            goContent.FadeTo(0, WordsFadeSeconds);
-            goAutoplayRoot?.SetActive(false);
-            goSkip.SetActive(false);
-            Delay(1, OnClose);
-            QEventManager.Instance.Send(StoryNextStep.Create());
+            Delay(SceneSeconds, OnClose);
+            ReportAtOnce(StoryNextStep.Create());
         }
         else CloseAndReport(StoryNextStep.Create);
     }
@@ -135,7 +131,28 @@ public partial class QStoryDialogBase : QGameDialogBase
         if (!_isOutdated) QEventManager.Instance.Send(report());
     });
 
-    void OnSkip() => Send(StorySkip.Create());
+    void OnSkip()
+    {
+        if (_continued) return;
+        _continued = true;
+        DisarmAutoplay();
+        ReportAtOnce(StorySkip.Create());
+        if (dialogManager.GetTop() is QStoryDialogBase) OnClose();
+        else Delay(SceneSeconds, OnClose);
+    }
+
+    /// <summary>
+    /// What follows begins while the scene is still there, until the next dialog can be seen. The words fade at once, because the home's
+    /// buttons return in their place.
+    /// </summary>
+    void ReportAtOnce(QGameEvent report)
+    {
+        _hasReported = true;
+        goContent.FadeTo(0, WordsFadeSeconds);
+        goAutoplayRoot?.SetActive(false);
+        goSkip.SetActive(false);
+        QEventManager.Instance.Send(report);
+    }
 
     public override void OnClose()
     {
@@ -222,11 +239,13 @@ public partial class QStoryDialogBase : QGameDialogBase
             base.Disappear(callback, needDestroy);
             return 0;
         }
-        if (dialogManager.GetDialogDepth() > 1)
+        if (_hasReported)
         {
-            // Another dialog has opened over it, and waits for the player: the scene only fades.
+            // What follows is there already, and waits for the player: the scene only fades. Unless a dialog has opened, it still takes
+            // the second click of a double-click, which would go to the home's buttons.
             Node.FadeTo(0, BackgroundFadeSeconds);
-            Delay(BackgroundFadeSeconds, () => base.Disappear(callback, needDestroy));
+            Delay(dialogManager.GetDialogDepth() > 1 ? BackgroundFadeSeconds : DoubleClickSeconds,
+                () => base.Disappear(callback, needDestroy));
             return 0;
         }
         float seconds = _role?.Leave(_cfg.RoleAniOpen > 0 ? _cfg.RoleAniClose : 0) ?? 0;

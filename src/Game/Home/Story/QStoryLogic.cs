@@ -27,7 +27,7 @@ public sealed partial class QStoryLogic : QLogicBase
     QTableStoryContent.Entry? _currentStoryStep;
     QStoryDialogBase? _currentDialog;
     int _currentStepIndex = -1, _choiceInCurrentStory;
-    bool _hasHiddenUIElements;
+    bool _hasHiddenUIElements, _isSkipping;
 
     static bool IsHomeShown => QUIManager.Instance.FindDialogByName(Dialogs.Main_Dialog) is not null;
 
@@ -75,13 +75,13 @@ public sealed partial class QStoryLogic : QLogicBase
 
     void TriggerStory(QTableStory.Entry story)
     {
-        QUIManager.Instance.ClearDialogsTillLevel(1);
+        if (!_isSkipping) QUIManager.Instance.ClearDialogsTillLevel(1); // a page that is skipped fades by itself
         Player.currentRunningStory = story.Id;
         Send(SetAllMainDialogUiElementInvisible.Create(null));
         _hasHiddenUIElements = true;
         Send(StoryStart.Create(story.Id));
         m_rewardItemsInAStory.Clear();
-        ShowStep(0);
+        ShowStep(_isSkipping && story.SkipType == 1 ? FindQuestion(story, 0) : 0);
     }
 
     bool CanBeTold(QTableStory.Entry story)
@@ -105,12 +105,13 @@ public sealed partial class QStoryLogic : QLogicBase
         return refusal == "";
     }
 
-    /// <summary>While a step is read, the pictures of the next one load, and those of the last, to which the player may skip.</summary>
+    /// <summary>While a step is read, the pictures of the next one load, and those of the question to which the player may skip.</summary>
     void PreparePictures(QTableStory.Entry story, int index, Node keeper)
     {
         var pictures = World.Get<Pictures>();
-        foreach (int id in (int[])[story._Dialog.ElementAtOrDefault(index + 1), Array.FindLast(story._Dialog, step => step >= 1)])
+        foreach (int next in (int[])[index + 1, FindQuestion(story, index + 1)])
         {
+            int id = story._Dialog.ElementAtOrDefault(next);
             if (id == 0 || QTableManager.Instance.GetStoryContentByID(id) is not { } step) continue;
             foreach (string path in (string[])[step.UiBgRes, step.UiMidImage, StoryRole.PortraitPath(step)])
                 if (pictures.Find(path) is { } picture) pictures.Prepare(picture, keeper);
@@ -198,7 +199,7 @@ public sealed partial class QStoryLogic : QLogicBase
         Send(SetAllMainDialogUiElementVisible.Create(null));
         _hasHiddenUIElements = false;
 
-        int choice = _choiceInCurrentStory;
+        int choice = _isSkipping ? SkippedOption : _choiceInCurrentStory;
         Release();
         if (!donotSave)
         {
@@ -280,32 +281,26 @@ public sealed partial class QStoryLogic : QLogicBase
     // ---- skipping
 
     /// <summary>
-    /// Passes over the story and all that follow it, up to the first that must be heard. Without one the player reads on.
+    /// Tells nothing more until the next question or the end, in the stories that follow, too. What hangs on them comes as if they had
+    /// been read, and is saved at once.
     /// </summary>
     void SkipStoryChain()
     {
-        if (_currentStory is not { SkipType: not 0 } skipped) return;
+        if (_currentStory is not { SkipType: not 0 } story) return;
         using var together = Player.ChangeTogether();
-        var passed = new HashSet<string>();
-        QTableStory.Entry? next = skipped;
-        do
-        {
-            passed.Add(next.Id);
-            Player.SetStoryPassed(next.Id, SkippedOption);
-            next = FindNextStory(next);
-        }
-        while (next is { SkipType: 1 } && !passed.Contains(next.Id));
-        if (next is null || passed.Contains(next.Id) || TryToTriggerStory(next)) return;
-
-        // The next story can't be told, so the current dialog only closes.
-        Send(StoryCloseCurrentDialog.Create());
-        EndCurrentStory(donotTriggerNext: true, donotSave: true);
+        _isSkipping = true;
+        ShowStep(FindQuestion(story, _currentStepIndex + 1));
+        _isSkipping = false;
     }
 
-    static QTableStory.Entry? FindNextStory(QTableStory.Entry story)
+    /// <summary>The first question from that step on; without one, the place after the last step.</summary>
+    static int FindQuestion(QTableStory.Entry story, int from)
     {
-        for (int column = 0; column < MAX_TRIGGER_COUNT && TypeAt(story, column) >= NextEvent.Story; column++)
-            if (TypeAt(story, column) == NextEvent.Story) return QTableManager.Instance.GetStoryByID(story._NextEventParam[column] ?? "");
-        return null;
+        int end = story._Dialog.Length;
+        int found = from < end ? Array.FindIndex(story._Dialog, from, IsQuestion) : -1;
+        return found < 0 ? end : found;
+
+        static bool IsQuestion(int id) =>
+            id > 0 && QTableManager.Instance.GetStoryContentByID(id) is { } step && !GameUtils.IsConfigStringNull(step._Option[0]);
     }
 }

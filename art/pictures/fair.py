@@ -28,16 +28,6 @@ CANDY = (CORAL, HONEY, '#63b8a8', '#b9a0e6', '#6fb3e8')
 COUNTER = .95
 UPRIGHT = (math.pi / 2, 0, 0)
 
-# The sign's letters as lines: the typeface's own have overlapping outlines, which Blender leaves hollow.
-LETTERS = {
-    'R': [[(0, 0), (0, 1), (.55, 1), (.85, .9), (.95, .72), (.85, .54), (.55, .44), (0, .44)], [(.5, .44), (.95, 0)]],
-    'A': [[(-.1, 0), (.5, 1), (1.1, 0)], [(.1, .28), (.9, .28)]],
-    'F': [[(.1, 0), (.1, 1), (.95, 1)], [(.1, .5), (.75, .5)]],
-    'L': [[(.1, 1), (.1, 0), (.95, 0)]],
-    'E': [[(.95, 0), (.1, 0), (.1, 1), (.95, 1)], [(.1, .5), (.75, .5)]],
-}
-
-
 def lettering(text, at, size, colour):
     curve = bpy.data.curves.new('lettering', 'FONT')
     curve.body, curve.size, curve.extrude, curve.align_x, curve.align_y = text, size, size * .012, 'CENTER', 'CENTER'
@@ -66,15 +56,26 @@ def stall():
         prism([(x - .17, 2.55), (x + .17, 2.55)] + scallop, .03, -.92, cloth)
     block((2.1, .08, .66), (0, -.85, 2.72), mat(WALNUT, 'wood'), .04)
     block((1.96, .08, .53), (0, -.88, 2.785), mat('#fff3d6'), .04)
-    for k, letter in enumerate('RAFFLE'):
-        for line in LETTERS[letter]:
-            points = [(-.79 + k * .285 + a * .17, -.93, 2.91 + b * .28) for a, b in line]
-            for start, end in zip(points, points[1:]):
-                tube([start, end], .036, mat('#d9503f'))
-            for point in points:
-                ball(point, .036, mat('#d9503f'))
+    sign(3.05)
     bunting((-1.62, -.8, .84), (1.62, -.8, .84), 11, .16, .2)
     bunting((-1.6, .8, 2.0), (1.6, .8, 2.0), 14, .3, .17)
+
+
+def sign(z):
+    """What can be won, without a word: a house between two tickets and two stars."""
+    def shape(x, points, colour, forward=0):
+        prism([(x + a, z + b) for a, b in points], .05 + forward, -.95 - forward, mat(colour))
+
+    shape(0, [(-.18, -.23), (.18, -.23), (.18, .04), (-.18, .04)], TEAL)
+    shape(0, [(-.055, -.23), (.055, -.23), (.055, -.06), (-.055, -.06)], WALNUT, .01)
+    shape(0, [(-.28, 0), (.28, 0), (0, .24)], '#d9503f', .02)
+    star = [(r * math.sin(k * math.pi / 5), r * math.cos(k * math.pi / 5)) for k, r in enumerate((.17, .075) * 5)]
+    half = [(.2, -.13), (.2, -.045), (.155, 0), (.2, .045), (.2, .13)]
+    ticket = half + [(-a, -b) for a, b in half]
+    for side in (-1, 1):
+        shape(side * .49, ticket, HONEY)
+        shape(side * .56, [(-.012, -.09), (.012, -.09), (.012, .09), (-.012, .09)], '#d9503f', .01)
+        shape(side * .84, star, CORAL)
 
 
 def bunting(start, end, flags, sag, size):

@@ -123,7 +123,7 @@ public sealed class Features : IIconSet
     private static void NoAds(SKCanvas c)
     {
         c.Part(Disc(128, 128, 104), Tint.Cream, 30, 0.2f);
-        c.Part(Text("AD", 128, 128, 136), Tint.Blue.Darker(0.15f), 8);
+        c.Put(Television, 128, 122, 0.62f);
         c.Part(Disc(128, 128, 118).Without(Disc(128, 128, 94)).With(Stroke("M56 56L200 200", 17)), Tint.Red, 14);
     }
 

@@ -16,6 +16,7 @@ public sealed class Signs : IIconSet
         new("menu_check", c => Badge(c, Tint.Green, Shapes.Tick(new(128, 128), 52, 32))),
         new("menu_cross", c => Badge(c, Tint.Red, Shapes.Cross(new(128, 128), 40, 32))),
         new("menu_help", c => Badge(c, Tint.Blue, Text("?", 128, 128, 216))),
+        new("menu_language", Language),
         new("menu_pencil", c => c.Put(Pencil, 128, 128, 1, 45)),
         new("menu_magnifier", Magnifier),
         new("menu_thumbs_up", ThumbsUp),
@@ -47,6 +48,18 @@ public sealed class Signs : IIconSet
         c.Fill(Disc(128, 146, 66).Within(Polygon(0, 128, 146, 128, 40, 250, 40, 250, 196)), Tint.Red.Top.At(0.55f));
         c.Part(Stroke("M128 92V146L168 163", 14), Tint.Plum, 8);
         c.Part(Disc(128, 146, 12), Tint.Gold);
+    }
+
+    /// <summary>A globe that speaks: its button must be found by players who can't read what stands on it.</summary>
+    private static void Language(SKCanvas c)
+    {
+        var globe = Disc(114, 112, 100);
+        var land = Shape("M18 92C14 50 52 8 96 8C124 10 120 38 98 48C82 54 92 74 76 84C62 94 62 112 44 112C30 112 20 106 18 92Z")
+            .With(Shape("M134 74C144 46 184 40 206 64C222 84 218 122 198 126C182 128 188 148 170 150C144 150 126 104 134 74Z"))
+            .With(Shape("M52 150C64 132 98 140 104 160C108 180 92 206 76 206C58 200 44 168 52 150Z"));
+        c.Part(globe, Tint.Blue, coat => coat.Fill(land, Tint.Green.Top, Tint.Green.Bottom), 80, 0.4f);
+        c.Part(Box(112, 142, 134, 86, 40).With(Polygon(4, 200, 206, 236, 208, 232, 250)), Tint.Cream, 16, 0.2f);
+        foreach (var x in new[] { 147, 179, 211 }) c.Part(Disc(x, 185, 11), Tint.Red, 10);
     }
 
     private static void Badge(SKCanvas c, Tint tint, SKPath sign)

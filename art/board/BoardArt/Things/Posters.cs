@@ -149,12 +149,12 @@ public static class Posters
 
     private static void Paintings(SKCanvas c)
     {
-        Stand(c, easel => Easel(easel, "MON", Tint.Of("#D5DAE6", "#9AA3BC"), Rain), 596, 0.98f);
-        Stand(c, easel => Easel(easel, "SUN", Tint.Sky, Sunshine), 1030, 0.98f);
-        Stand(c, easel => Easel(easel, "THU", Tint.Of("#FFEFB8", "#FFC46E"), Cat), 812, 1.22f);
+        Stand(c, easel => Easel(easel, 1, Tint.Of("#D5DAE6", "#9AA3BC"), Rain), 596, 0.98f);
+        Stand(c, easel => Easel(easel, 7, Tint.Sky, Sunshine), 1030, 0.98f);
+        Stand(c, easel => Easel(easel, 4, Tint.Of("#FFEFB8", "#FFC46E"), Cat), 812, 1.22f);
     }
 
-    private static void Easel(SKCanvas c, string day, Tint ground, Action<SKCanvas> motif)
+    private static void Easel(SKCanvas c, int day, Tint ground, Action<SKCanvas> motif)
     {
         c.BothSides(side => side.Part(Stroke("M122 18L70 233", 13), Tint.Walnut, 7));
         c.Part(Box(42, 40, 172, 146, 10), Tint.Gold, 8);
@@ -166,7 +166,8 @@ public static class Posters
         c.Restore();
         c.Part(Box(36, 182, 184, 14, 6), Tint.Oak, 7);
         c.Part(Box(90, 180, 76, 32, 9), Tint.Cream, 6, 0.2f);
-        c.Fill(Text(day, 128, 196, 25), Tint.Walnut.Bottom);
+        for (var dot = 1; dot <= 7; dot++) // the day of the week
+            c.Fill(Disc(88 + dot * 10, 198, dot == day ? 6 : 2.6f), dot == day ? Tint.Red.Bottom : Tint.Walnut.Bottom);
     }
 
     private static void Rain(SKCanvas c)

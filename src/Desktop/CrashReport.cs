@@ -20,7 +20,7 @@ sealed class CrashReport : IDisposable
     void OnUnhandled(object sender, UnhandledExceptionEventArgs args)
     {
         if (args.ExceptionObject is Exception fault) Log.Exception(fault);
-        _tell($"Something went wrong, and FernWick has to close. Your progress is saved.\nThe details are in {_logFile}");
+        _tell(StartTexts.Crashed(_logFile));
         Environment.Exit(Launch.Failed);
     }
 

@@ -43,6 +43,7 @@ public sealed class GameWindow : IDisposable
         Fonts.WarmUp(world.Get<ContentFiles>());
         _platform = world.Get<Platform>();
         _preferences = world.Get<Preferences>();
+        Sdl.ShowInputMethod();
         try
         {
             _loop = new Loop(this);
@@ -50,11 +51,11 @@ public sealed class GameWindow : IDisposable
         }
         catch (Exception e)
         {
-            throw new NoDisplayException("The game can't open a window: there is no display here, or it can't draw with OpenGL.", e);
+            throw new NoDisplayException(StartTexts.NoWindow, e);
         }
         // Without a display SDL falls back to an invisible driver. That is a fault, unless the user asked for such a driver.
         if (Sdl.VideoDriver is "offscreen" or "dummy" && Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is null or "")
-            throw new NoDisplayException("The game can't open a window: there is no display here.");
+            throw new NoDisplayException(StartTexts.NoWindow);
         world.Provide(this);
         world.Provide<Clipboard>(new WindowClipboard());
     }
@@ -118,7 +119,7 @@ public sealed class GameWindow : IDisposable
         var pictures = _world.Get<Pictures>();
         pictures.Loading = _canvas.Textures.Request;
         if (_options.Icon is { } icon) Sdl.SetIcon(_loop.Window.Handle, pictures.Get(icon).Sheet.Decode());
-        _input = new WindowInput(_world.Get<InputState>(), ToWorld) { KeyPressed = OnKeyPressed };
+        _input = new WindowInput(_world.Get<InputState>(), ToWorld, ToPixels) { KeyPressed = OnKeyPressed };
         FitWorld();
         _lastFrame = Stopwatch.GetTimestamp();
     }
@@ -139,6 +140,18 @@ public sealed class GameWindow : IDisposable
     {
         float scale = World.ReferenceHeight / _part.Height;
         return new((pixel.X - _part.X) * scale, (_part.Bottom - pixel.Y) * scale);
+    }
+
+    Sdl.Box ToPixels(Rect place)
+    {
+        float scale = _part.Height / World.ReferenceHeight;
+        return new()
+        {
+            X = _part.X + (int)(place.X * scale),
+            Y = _part.Bottom - (int)(place.Max.Y * scale),
+            Width = (int)(place.Width * scale),
+            Height = (int)(place.Height * scale),
+        };
     }
 
     bool OnKeyPressed(Key key)

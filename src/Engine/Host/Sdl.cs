@@ -39,6 +39,16 @@ static class Sdl
     [DllImport(Library, EntryPoint = "SDL_DelEventWatch", CallingConvention = CallingConvention.Cdecl)]
     public static extern void RemoveEventWatch(EventWatch watch, nint data);
 
+    /// <summary>Lets the input method show its list of letters to choose from, as Chinese and Japanese need it. Before the window opens.</summary>
+    public static void ShowInputMethod() => SetHint("SDL_IME_SHOW_UI\0"u8.ToArray(), "1\0"u8.ToArray());
+
+    [DllImport(Library, EntryPoint = "SDL_SetHint", CallingConvention = CallingConvention.Cdecl)]
+    static extern int SetHint(byte[] name, byte[] value);
+
+    /// <summary>Where text is typed, in pixels of the window: the input method's list opens beside it.</summary>
+    [DllImport(Library, EntryPoint = "SDL_SetTextInputRect", CallingConvention = CallingConvention.Cdecl)]
+    public static extern void SetTextPlace(in Box place);
+
     /// <summary>How the window is shown: "x11", "wayland", "windows", "cocoa"; "offscreen" and "dummy" show it to nobody.</summary>
     public static string VideoDriver => Marshal.PtrToStringUTF8(GetVideoDriver()) ?? "";
 

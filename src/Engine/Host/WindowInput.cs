@@ -16,9 +16,11 @@ sealed class WindowInput : IDisposable
     readonly byte[] _eventBytes = new byte[Marshal.SizeOf<SdlEvent>()];
 
     /// <param name="toWorld">From pixels of the window to units of the world.</param>
-    public WindowInput(InputState input, Func<Vector2, Vector2> toWorld)
+    /// <param name="toPixels">The way back.</param>
+    public WindowInput(InputState input, Func<Vector2, Vector2> toWorld, Func<Rect, Sdl.Box> toPixels)
     {
         (_input, _toWorld) = (input, toWorld);
+        input.TypesAt = place => Sdl.SetTextPlace(toPixels(place));
         _watch = Watch;
         Sdl.AddEventWatch(_watch, 0);
     }

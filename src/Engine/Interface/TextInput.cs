@@ -235,6 +235,7 @@ public class TextInput : Component, IPressTarget, IDragTarget, IKeyTarget
         float shift = MathF.Min(0, room - caret - 4);
         Label.Node.Position = Label.Node.Position with { X = shift };
         if (Caret is not null) Caret.Position = Caret.Position with { X = shift + caret };
+        if (has) World.Get<InputState>().TypesAt?.Invoke((Caret ?? Node).WorldRect);
         if (Selection is null) return;
         float from = Label.WidthOf(_text[..Math.Min(_caret, _anchor)]), to = Label.WidthOf(_text[..Math.Max(_caret, _anchor)]);
         Selection.Position = Selection.Position with { X = shift + from };

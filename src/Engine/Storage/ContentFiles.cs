@@ -18,8 +18,7 @@ public sealed class ContentFiles(string root)
             string content = Path.Combine(folder.FullName, "content");
             if (File.Exists(Path.Combine(content, Theme.File))) return content;
         }
-        throw new DirectoryNotFoundException(
-            $"The game is not complete: there is no folder 'content' beside or above {AppContext.BaseDirectory}.");
+        throw new DirectoryNotFoundException(StartTexts.Incomplete(AppContext.BaseDirectory));
     }
 
     /// <summary>The file on disk, or null when there is none or the path leaves the content folder.</summary>

@@ -39,7 +39,7 @@ public sealed class DataFolder
     {
         string home = Environment.GetFolderPath(
             Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
-        if (home.Length == 0) throw new DataFolderException($"{game} can't keep its data: this user has no home folder.");
+        if (home.Length == 0) throw new DataFolderException(StartTexts.NoHome);
         var folder = new DataFolder(Path.Combine(home, game));
         try
         {
@@ -64,12 +64,12 @@ public sealed class DataFolder
             if (file is { Exists: true, IsReadOnly: true }) file.IsReadOnly = false;
             return file.Open(FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
-        catch (IOException e) when (SharingFaults.Contains(e.HResult)) { throw new DataFolderException("The game is running already.", e); }
+        catch (IOException e) when (SharingFaults.Contains(e.HResult)) { throw new DataFolderException(StartTexts.Running, e); }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { throw CantUse(Root, e); }
     }
 
     static DataFolderException CantUse(string root, Exception e) =>
-        new($"The game can't keep its data in the folder '{root}'. {e.Message}", e);
+        new(StartTexts.NoFolder(root, e.Message), e);
 
     /// <summary>The path of a file that the game can't do without. A folder of that name is moved out of the way.</summary>
     public string ClearPathOf(string name)

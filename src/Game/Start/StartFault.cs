@@ -5,25 +5,26 @@ namespace FernWick.Game;
 /// </summary>
 public sealed class StartFault : Component
 {
-    public Label message = null!, details = null!;
+    public Label title = null!, message = null!, details = null!, quitText = null!;
 
     public static void ShowMissingTables(string missing)
     {
         Log.Error($"The game can't start without these tables: {missing}");
-        Show(missing);
+        Show(StartTexts.Damaged, missing);
     }
 
-    public static void ShowFailure(string reason) =>
-        Show(reason)?.message.Text = "Something went wrong, so the game can't start. The file log.txt in its data folder tells more.";
+    public static void ShowFailure(string reason) => Show(StartTexts.Failed, reason);
 
-    /// <summary>Null when an earlier fault is shown already.</summary>
-    static StartFault? Show(string details)
+    /// <summary>The first fault stays: later ones follow from it.</summary>
+    static void Show(string message, string details)
     {
         Node kept = World.Current.Kept;
-        if (kept.GetBelow<StartFault>() is not null) return null;
+        if (kept.GetBelow<StartFault>() is not null) return;
         StartFault fault = Templates.Make<StartFault>("Dialogs/Start_Fault", kept)!;
+        fault.title.Text = StartTexts.Title;
+        fault.message.Text = message;
         fault.details.Text = details;
-        return fault;
+        fault.quitText.Text = StartTexts.Quit;
     }
 
     void OnQuitClicked() => World.Get<Platform>().Quit();

@@ -3,17 +3,23 @@ namespace BoardArt.IconSets;
 /// <summary>The player's helpers. Those that also lie on the board are drawn there by the same methods.</summary>
 public sealed class Boosters : IIconSet
 {
-    public IEnumerable<Icon> All() =>
+    private static readonly Icon[] SoldInPacks =
     [
         new("boost_hammer", c => c.Put(Hammer, 128, 128, 1, -42)),
         new("boost_rocket", c => c.Put(Rocket, 128, 128, 1, -40)),
         new("boost_bomb", Bomb),
         new("boost_disco_ball", ColourWheel),
         new("boost_shuffle", Shuffle),
-        new("boost_magic_wand", Wand),
-        new("boost_teapot", c => Teapot(c, Tint.Rose)),
         new("boost_two_bombs", c => Pair(c, Bomb, 0)),
         new("boost_two_rockets", c => Pair(c, Rocket, -56)),
+    ];
+
+    public IEnumerable<Icon> All() =>
+    [
+        .. SoldInPacks,
+        .. SoldInPacks.Select(one => new Icon(one.Name + "_pack", c => Three(c, one.Draw), 384)),
+        new("boost_magic_wand", Wand),
+        new("boost_teapot", c => Teapot(c, Tint.Rose)),
         new("boost_moves", Moves),
     ];
 
@@ -122,6 +128,13 @@ public sealed class Boosters : IIconSet
         var isLong = turn != 0;
         c.Put(thing, 170, isLong ? 146 : 104, 0.74f, turn);
         c.Put(thing, 92, isLong ? 112 : 152, 0.78f, turn);
+    }
+
+    private static void Three(SKCanvas c, Action<SKCanvas> thing)
+    {
+        c.Put(thing, 56, 76, 0.54f, -10);
+        c.Put(thing, 200, 76, 0.54f, 10);
+        c.Put(thing, 128, 178, 0.6f);
     }
 
     /// <summary>Two arrows that change places, as two pieces do in a move.</summary>

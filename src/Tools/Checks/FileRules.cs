@@ -89,6 +89,12 @@ sealed partial class FileRules : ContentRules
         foreach (var sound in Tables.GetAudio().entries)
             if (!Files.Exists($"Audio/Sound/{sound.Resource}_en.ogg") && !Files.Exists($"Audio/Music/{sound.Resource}.ogg"))
                 Fault(sound, "resource", $"there is no clip {sound.Resource}");
+        foreach (string clip in Directory.GetFiles(Path.Combine(Files.Root, "Audio"), "*.ogg", SearchOption.AllDirectories))
+        {
+            string name = Path.GetFileNameWithoutExtension(clip);
+            if (name.EndsWith("_en", StringComparison.Ordinal)) name = name[..^3];
+            if (!sounds.Contains(name)) Fault($"{Path.GetRelativePath(Files.Root, clip)} stays silent: audio has no row {name}");
+        }
         foreach (var step in Tables.GetStoryContent().entries)
             if (!GameUtils.IsConfigStringNull(step.EffectRes) && !sounds.Contains(step.EffectRes))
                 Fault(step, "effect_res", $"audio has no row {step.EffectRes}");

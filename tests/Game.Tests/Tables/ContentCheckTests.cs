@@ -65,6 +65,11 @@ public class ContentCheckTests
         Assert.Equal([$"{Path.Combine("Tables", "0", "no_such_table_0.json")}: no table of QTableManager loads it"],
             FaultsWith("Tables", folder => File.WriteAllText(Path.Combine(folder, "0", "no_such_table_0.json"), "[]")));
 
+    [Fact]
+    public void Names_a_sound_that_no_row_plays() =>
+        Assert.Equal([$"{Path.Combine("Audio", "Sound", "new_en.ogg")} stays silent: audio has no row new"],
+            FaultsWith("Audio", folder => File.WriteAllText(Path.Combine(folder, "Sound", "new_en.ogg"), "")));
+
     static IReadOnlyList<string> FaultsWith(string part, string path, string old, string changed) => FaultsWith(part, folder =>
     {
         string file = Path.Combine(folder, path), text = File.ReadAllText(file);

@@ -41,6 +41,9 @@ public abstract class QComponentBase : Component
     /// <summary>Shows a text of the string table as a floating tip.</summary>
     protected static void Prompt(string textId, params object?[] values) => GameUtils.Prompt(textId, values);
 
+    /// <inheritdoc cref="GameUtils.Refuse"/>
+    protected static void Refuse(string textId, params object?[] values) => GameUtils.Refuse(textId, values);
+
     /// <summary>
     /// Plays the object's clip of that name and calls back when it is over; gives its length in seconds. Without such a clip it calls
     /// back at once and gives 0.

@@ -25,13 +25,13 @@ public sealed partial class QUserDataLogic
                 ui.PushDialog(Dialogs.Main_Energy_Details_Dailog);
                 break;
             case ItemType.BEAUTY:
-                Prompt("TID_CODE_BEAUTY_NOT_ENOUGH");
+                Refuse("TID_CODE_BEAUTY_NOT_ENOUGH");
                 break;
             case ItemType.TICKET when Player.challengeData.state == QUserChallengeData.State.OPEN:
                 ui.PushDialog(Dialogs.Main_Get_Coin_Dialog)?.Init(false);
                 break;
             case ItemType.TICKET:
-                Prompt("TID_UI_TICKET_NOT_ENOUGH");
+                Refuse("TID_UI_TICKET_NOT_ENOUGH");
                 break;
         }
     }

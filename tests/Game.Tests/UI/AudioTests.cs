@@ -58,6 +58,10 @@ public sealed class AudioTests : IDisposable
         _game.Wait(1);
         own.Click();
         Assert.Equal("Sound/switch_en", Heard(music: false));
+        _game.Wait(1);
+        plain.Clicked += () => GameUtils.Refuse("TID_CODE_FURNITURE_LOCKED");
+        plain.Click();
+        Assert.Equal("Sound/invalid_en", Heard(music: false));
     }
 
     [Fact]

@@ -82,4 +82,13 @@ public static partial class GameUtils
             text = values.Length == 0 ? Localization(text) : Texts.Translate(text, values);
         QEventManager.Instance.Send(GameEvents.PromptShowTip.Create(text));
     }
+
+    /// <summary>Tells why a press does nothing. Two dull knocks take the place of the click and of the tip's own sound.</summary>
+    public static void Refuse(string text, params object?[] values)
+    {
+        Prompt(text, values);
+        QEventManager.Instance.Send(GameEvents.StopSound.Create("ui_tips"));
+        QAudioManager.Instance.StopAudio((int)ButtonSound.Button);
+        QAudioManager.Instance.PlayAudio((int)ButtonSound.Invalid, 1, null, false);
+    }
 }

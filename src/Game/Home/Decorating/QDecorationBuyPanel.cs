@@ -51,7 +51,7 @@ public sealed class QDecorationBuyPanel : QDecorationPanelBase
         if (IsClosing) return;
         if (_view.Data?.entry?.PriceType == KEY_PRICE_TYPE_SPECIAL)
         {
-            Prompt("TID_CODE_FURNITURE_LOCKED");
+            Refuse("TID_CODE_FURNITURE_LOCKED");
             return;
         }
         Answer(true);

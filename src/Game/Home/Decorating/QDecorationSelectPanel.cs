@@ -167,7 +167,7 @@ public sealed class QDecorationSelectPanel : QDecorationPanelBase
         if (IsClosing || Group.getDecoratedFurnitureEntry(_currentSelectShowId) is null) return;
         if (IsLocked(_currentSelectShowId))
         {
-            Prompt("TID_CODE_FURNITURE_LOCKED");
+            Refuse("TID_CODE_FURNITURE_LOCKED");
             return;
         }
         Answer(true);

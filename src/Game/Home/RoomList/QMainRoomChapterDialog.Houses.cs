@@ -37,7 +37,7 @@ public sealed partial class QMainRoomChapterDialog
         /// <summary>The "coming soon" placeholder for a future house.</summary>
         public sealed class QComingSoonPanel : QComponentBase
         {
-            void OnClicked() => Prompt("TID_CODE_NEW_HOUSE_IS_COMING_SOON");
+            void OnClicked() => Refuse("TID_CODE_NEW_HOUSE_IS_COMING_SOON");
         }
     }
 

@@ -131,9 +131,9 @@ public sealed partial class QMainRoomChapterDialog
             public void OnClicked()
             {
                 if (List.currentRoom != this) List.SnapToRoom(List._rooms.IndexOf(this));
-                else if (roomEntry is null) Prompt("TID_CODE_NEW_ROOM_IS_COMING_SOON");
+                else if (roomEntry is null) Refuse("TID_CODE_NEW_ROOM_IS_COMING_SOON");
                 else if (isLockLevel) Send(ShowLockLevelTip.Create(prevUnlockRoomData!, roomEntry));
-                else if (!IsOpen) Prompt(LockedText);
+                else if (!IsOpen) Refuse(LockedText);
                 else if (isDownloaded) Dialog.EnterRoom(roomEntry);
                 else if (isUndownloaded) Send(DownloadRoom.Create(roomEntry, OnDownloadAsked));
             }

@@ -26,7 +26,7 @@ public sealed class QMainLanguageDialog : QGameDialogBase
         if (code == QGameSettings.Instance.currentLanguage) return;
         if (!QLocalizationManager.Instance.IsLanguageSupported(code))
         {
-            GameUtils.Prompt("TID_CODE_LANGUAGE_COMING");
+            GameUtils.Refuse("TID_CODE_LANGUAGE_COMING");
             return;
         }
         QGameSettings.Instance.currentLanguage = code;

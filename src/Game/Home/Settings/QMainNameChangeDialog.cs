@@ -83,7 +83,7 @@ public sealed class QMainNameChangeDialog : QGameDialogBase
         }
         if (!PlayerName.InputValidation(name))
         {
-            Prompt(name.Length == 0 ? "TID_CODE_PLEASE_ENTER_NAME" : "TID_CODE_NAME_NOT_ALLOWED");
+            Refuse(name.Length == 0 ? "TID_CODE_PLEASE_ENTER_NAME" : "TID_CODE_NAME_NOT_ALLOWED");
             FocusInput();
             return;
         }

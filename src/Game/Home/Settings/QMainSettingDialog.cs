@@ -74,7 +74,7 @@ public sealed class QMainSettingDialog : QGameDialogBase
     void OnChangeName()
     {
         if (CanChangeName) dialogManager.PushDialog(Dialogs.Main_Name_Change_Dialog);
-        else Prompt("TID_CODE_CAN_NOT_CHANGE_NAME_AGAIN");
+        else Refuse("TID_CODE_CAN_NOT_CHANGE_NAME_AGAIN");
     }
 
     void OnLoginChanged(bool isLoggedIn)

@@ -39,7 +39,7 @@ public sealed partial class QChallengeLogic
         if (Record.isNew) return;
         bool isAhead = node.position > Record.position;
         if (!isAhead && node.type == NodeType.GIFT_BOX) Ui.PushDialog(Dialogs.Main_Chest_Open_Dialog)?.Init(QChestType.CHALLENGE, node.id);
-        else if (!IsOpen) Prompt("TID_CODE_WEEKLY_CH_TIME_OUT");
+        else if (!IsOpen) Refuse("TID_CODE_WEEKLY_CH_TIME_OUT");
         else if (isAhead) ExplainNodeAhead(node);
         else OpenStage(node.id);
     }
@@ -47,7 +47,7 @@ public sealed partial class QChallengeLogic
     void OpenStage(int stageId)
     {
         int neededLevel = QTableManager.Instance.GetM3StageWeeklyByID(stageId)?.NeedM3MainLevel ?? 0;
-        if (Player.GetLevel() < neededLevel) Prompt("TID_CODE_NEED_M3_MAIN_LEVEL", neededLevel);
+        if (Player.GetLevel() < neededLevel) Refuse("TID_CODE_NEED_M3_MAIN_LEVEL", neededLevel);
         else if (HasMovesOrTell()) Send(ChallengePrepare.Create(stageId, RandomM3Index(Record.id, stageId, Record.resetTimes)));
     }
 
@@ -67,7 +67,7 @@ public sealed partial class QChallengeLogic
 
     static bool HasMovesOrTell()
     {
-        if (Record.stepLeft <= 0) Prompt("TID_UI_WEEKLY_CHALLENGE_MOVES_LOSE_DESC");
+        if (Record.stepLeft <= 0) Refuse("TID_UI_WEEKLY_CHALLENGE_MOVES_LOSE_DESC");
         return Record.stepLeft > 0;
     }
 

@@ -7,7 +7,7 @@ public static class GemShortage
     public static void OpenShop(string report)
     {
         if (Checkout.IsOpen) QMainShopDialog.Open("no_gem");
-        else GameUtils.Prompt("TID_CODE_GEM_NOT_ENOUGH");
+        else GameUtils.Refuse("TID_CODE_GEM_NOT_ENOUGH");
         DirectReport.SendStandard(report);
     }
 }

@@ -161,14 +161,15 @@ public abstract class QM3StartBaseDialog : QGameDialogBase
 
     public void OnClickBooster(QM3BoosterItem item)
     {
-        PlaySound("m_pre_booster_choose");
         item.Play("UI_Game_Start_booster_click");
         if (!Record.IsBoosterUnlocked(item.boosterId))
         {
             int level = QTableManager.Instance.GetBoosterByID(item.boosterId)?.UnlockLevel ?? 0;
-            Prompt("TID_CODE_UNLOCK_ITEM", level);
+            Refuse("TID_CODE_UNLOCK_ITEM", level);
+            return;
         }
-        else if (Record.GetBoosterCount(item.boosterId) > 0)
+        PlaySound("m_pre_booster_choose");
+        if (Record.GetBoosterCount(item.boosterId) > 0)
         {
             item.selected = !item.selected;
             UpdateBoosters();

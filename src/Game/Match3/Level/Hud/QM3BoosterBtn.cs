@@ -104,12 +104,12 @@ public sealed class QM3BoosterBtn : QComponentBase
     public void OnClick()
     {
         if (_isAnimationPlaying || _entry is null || Controller?.CanUserBooster() != true) return;
-        _dialog.PlaySound("m_pre_booster_choose");
         if (!_isEditor && !Record.IsBoosterUnlocked(boosterId))
         {
-            Prompt("TID_CODE_UNLOCK_ITEM", _entry.UnlockLevel);
+            Refuse("TID_CODE_UNLOCK_ITEM", _entry.UnlockLevel);
             return;
         }
+        _dialog.PlaySound("m_pre_booster_choose");
         if (!_isEditor && Record.GetBoosterCount(boosterId) < 1)
         {
             BuyBooster(boosterId);

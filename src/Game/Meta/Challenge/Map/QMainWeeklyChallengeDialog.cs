@@ -171,7 +171,7 @@ public sealed partial class QMainWeeklyChallengeDialog : QGameDialogBase
     void OnReset()
     {
         if (Challenge.resetTimes < 1) dialogManager.PushDialog(Dialogs.Main_Weekly_Challenge_Restart_Dialog);
-        else Prompt("TID_CODE_WEEKLY_CH_RESET_ONCE");
+        else Refuse("TID_CODE_WEEKLY_CH_RESET_ONCE");
     }
 
     void OnHelp() => dialogManager.PushDialog(Dialogs.Main_Weekly_Challenge_Help_Dialog);
@@ -188,7 +188,7 @@ public sealed partial class QMainWeeklyChallengeDialog : QGameDialogBase
     {
         if (!QChallengeHelper.IsEventRoomUnlocked)
         {
-            Prompt("TID_CODE_CHALLENGE_ROOMLIST_LOCKED");
+            Refuse("TID_CODE_CHALLENGE_ROOMLIST_LOCKED");
             return;
         }
         int room = Player.ownedHouses.currentHouse?.currentRoom?.id ?? QRoomData.INVALID_ROOM_ID;

@@ -33,7 +33,7 @@ public class ContentCheckTests
         "quest_activity_reward, type: 4 weekly chests, and the dialog has places for 3")]
     [InlineData("story", "\"trigger\": 1,", "\"trigger\": 3,", "story, row new_player_1, trigger: there is no trigger 3")]
     [InlineData("story_content", "\"role_animation\": \"hush\"", "\"role_animation\": \"sad\"",
-        "story_content, row 1404, role_animation: Story/role/cook has no mood 'sad', only: happy hush proud talk")]
+        "story_content, row 1404, role_animation: Story/role/cook has no mood 'sad', only: dry happy hush moved proud talk")]
     [InlineData("7days_login", "\"item_id\": 11,", "\"item_id\": 99,", "7days_login, row 2, item_id: there is no item '99'")]
     [InlineData("monthly_sign_in", "\"month\": 2,", "\"month\": 13,",
         "monthly_sign_in, row 2, month: there is no month 13 of the year 2026")]

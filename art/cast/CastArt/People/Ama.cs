@@ -2,7 +2,7 @@ namespace CastArt.People;
 
 /// <summary>Ama the baker, who came with the kitchen: a cook's hat, golden hoops, and a wooden spoon.</summary>
 public sealed class Ama() : Person("cook",
-    Mood.Talk with { Squint = 0.26f, Lid = 0.06f, Tilt = -4 }, Mood.Hush, Mood.Happy, Mood.Proud)
+    Mood.Talk with { Squint = 0.26f, Lid = 0.06f, Tilt = -4 }, Mood.Hush, Mood.Happy, Mood.Proud, Mood.Dry, Mood.Moved)
 {
     static readonly SKColor Curls = Hex("#3C2428"), Whites = Hex("#FFFAF2"), Red = Hex("#EE5A50"), Gold = Hex("#FFCB45");
 

@@ -52,6 +52,30 @@ public class SavedNamesTests
         Assert.True(added == "", $"Newly saved: {added}. Add it to the list of this test, which keeps it from being renamed by mistake.");
     }
 
+    /// <summary>One field that can't be read refuses the whole record, and then the server's copy is replaced, too.</summary>
+    [Fact]
+    public void A_record_that_a_player_has_loads_with_every_value()
+    {
+        string file = Path.Combine(GameContent.Files.Root, "../tests/Game.Tests/Player/record.json");
+        JsonObject saved = JsonNode.Parse(File.ReadAllText(file))!.AsObject();
+        var host = new TestRecordHost { Time = int.Parse((string)saved["_rencentLocalStableTime"]!) };
+        QUserData record = host.NewRecord();
+        RecordCheck.Require(saved);
+        record.FromJson(saved);
+
+        Assert.Empty(host.Errors);
+        string lost = string.Join('\n', ValuesIn(saved, "record").Except(ValuesIn(record.ToJson(), "record")));
+        Assert.True(lost == "", $"Each player would lose these values:\n{lost}\nIf a type has changed, let FromJson read the old form, too. "
+            + "The file of this test stays as it is: players have such files.");
+    }
+
+    static IEnumerable<string> ValuesIn(JsonNode? json, string path) => json switch
+    {
+        JsonObject parts => parts.SelectMany(part => ValuesIn(part.Value, $"{path}/{part.Key}")),
+        JsonArray elements => elements.SelectMany((element, i) => ValuesIn(element, $"{path}/{i}")),
+        _ => [$"{path}: {json?.ToJsonString()}"],
+    };
+
     static IEnumerable<string> NamesIn(JsonNode? json, string owner) => json switch
     {
         JsonObject parts => parts.SelectMany(part => NamesIn(part.Value, $"{owner}/{part.Key}").Prepend($"{owner}/{part.Key}")),

@@ -43,8 +43,9 @@ public sealed class InterstitialTests
         var answers = new List<string>();
         game.Send(QGA_ShowInterstitial.Create("first", () => answers.Add("first")));
         game.Send(QGA_ShowInterstitial.Create("second", () => answers.Add("second")));
-        Assert.False(ads.MusicPlays);
+        Assert.Equal((false, true), (ads.MusicPlays, game.Logic<QAdLogic>().IsShowingAd)); // stories wait for it
         game.Wait(44);
+        Assert.False(game.Logic<QAdLogic>().IsShowingAd);
         Assert.Equal(["second", "first"], answers);
         Assert.Equal("first", ads.Analytics.Named("q_qad_ad_close").Single()["slot"]);
 

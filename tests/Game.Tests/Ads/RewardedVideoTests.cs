@@ -58,6 +58,7 @@ public sealed class RewardedVideoTests
         Assert.Equal(pays ? paid : ["False 0", "False 0"], outcomes);
         Assert.Equal(boosters + (pays ? 1 : 0), game.Record.m3UserData.GetBoosterCount(Booster));
         Assert.Equal(pays || !isOnline, game.Top is QMainDialog);
+        Assert.Equal($"{game.Record.energyData.curValue}", game.Text("energyCurValue"));
         Assert.All(Enum.GetValues<RvType>(),
             type => Assert.Equal(pays ? 1 : 0, game.World.Get<Preferences>().GetInt($"qal.rv.type.count.{type}")));
 

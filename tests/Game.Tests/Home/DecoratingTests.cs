@@ -208,7 +208,10 @@ public sealed class DecoratingTests : IDisposable
     {
         List<bool> held = [];
         QEventManager.Instance.Listen<UserPauseNewRoomNotify>(e => held.Add(e.isPause));
+        _game.Room.PauseUpdateUI(true); // the last piece's style is being chosen
         _game.Room.PlayRoomAllFinish();
+        _game.Room.UpdateAllUIs();
+        Assert.True(_game.Home.uiBackgroundPanelAll.ActiveSelf); // no press opens anything over it
         _game.Wait(3);
         _game.Send(GameToHome.Create(false, false, null, null));
         _game.Wait(1);

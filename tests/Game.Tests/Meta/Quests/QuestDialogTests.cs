@@ -158,9 +158,11 @@ public sealed class QuestDialogTests
         for (int day = 0; day < 35; day++)
         {
             game.Record.dailyTaskData.AddActivity(10);
+            game.Record.dailyTaskData.AddProgress(2, 1);
             if (day % 7 == 6) Assert.StartsWith("Starts over in 00:2", game.Text("txtWeeklyActivityRefreshTime"), StringComparison.Ordinal);
             game.PassHours(1).Wait(1.1);
             Assert.Equal(("0", $"{(day + 1) % 7 * 10}"), (game.Text("txtDailyActivity"), game.Text("txtWeeklyActivity")));
+            Assert.Equal(0, game.Record.dailyTaskData.GetProgress(2));
             game.PassHours(23).Wait(1.1);
         }
     }

@@ -155,6 +155,8 @@ public sealed class TemplateTests : IDisposable
     {
         Write("Dialogs/Empty", "<SampleDialog />");
         Assert.Equal(["SampleDialog.title", "SampleDialog.goals"], Templates.Check("Dialogs").Select(f => f.Text.Split(' ')[0]));
+        Write("Dialogs/Empty", """<SampleDialog><Label name="title" /><Node name="goals"><Node /></Node></SampleDialog>""");
+        Assert.Equal("Goal.num needs a node 'num' with a Label below 'SampleDialog'.", Assert.Single(Templates.Check("Dialogs")).Text);
     }
 
     [Fact]

@@ -287,17 +287,39 @@ sealed partial class TemplateCompiler(Func<string, List<TemplateFault>, Template
     void FillFields(Recipe.Part part, Recipe recipe, XElement element, string file)
     {
         if (part.Type.Assembly == typeof(Component).Assembly) return;
-        object? sample = null;
+        var missing = new List<Member>();
         foreach (Member member in Member.Of(part.Type).Values)
         {
             if (!member.IsField || member.IsHandler || member.Owner.Assembly == typeof(Component).Assembly || part.Sets(member)) continue;
-            if (References.Field(member, recipe) is { } value) part.Settings.Add((member, value));
-            else if (_standsAlone && References.CanFill(member.Type) && member.IsNeeded
-                && member.Get(sample ??= Activator.CreateInstance(part.Type, nonPublic: true)!) is null)
-                Fault(file, element,
-                    $"{part.Type.Name}.{member.Name} needs a node '{member.Name}' with {References.Describe(member.Type)} "
-                    + $"below '{recipe.Name}'.", null);
+            if (References.Field(member, recipe) is not { } value)
+            {
+                missing.Add(member);
+                continue;
+            }
+            part.Settings.Add((member, value));
+            foreach (Group group in GroupsIn(value)) RequireFields(group.Type, group.Missing, recipe, element, file);
         }
+        RequireFields(part.Type, missing, recipe, element, file);
+    }
+
+    static IEnumerable<Group> GroupsIn(Value value) => value switch
+    {
+        Group group => [group, .. group.Settings.SelectMany(setting => GroupsIn(setting.Value))],
+        ListValue list => list.Items.SelectMany(GroupsIn),
+        _ => [],
+    };
+
+    /// <summary>A field that found no node is a fault, unless it may be null or has an initial value.</summary>
+    void RequireFields(Type type, IEnumerable<Member> missing, Recipe recipe, XElement element, string file)
+    {
+        if (!_standsAlone) return;
+        object? sample = null;
+        foreach (Member member in missing)
+            if (References.CanFill(member.Type) && member.IsNeeded
+                && member.Get(sample ??= Activator.CreateInstance(type, nonPublic: true)!) is null)
+                Fault(file, element,
+                    $"{type.Name}.{member.Name} needs a node '{member.Name}' with {References.Describe(member.Type)} "
+                    + $"below '{recipe.Name}'.", null);
     }
 
     // ---- settings

@@ -59,6 +59,9 @@ sealed record ListValue(Type Type, Value[] Items) : Value
 /// <summary>An object of the game's that belongs to no node, with its own settings.</summary>
 sealed record Group(Type Type, (Member Member, Value Value)[] Settings) : Value
 {
+    public IEnumerable<Member> Missing =>
+        Member.Of(Type).Values.Where(member => member.IsField && !Array.Exists(Settings, set => set.Member.Name == member.Name));
+
     public override object For(TemplateInstance instance)
     {
         object content = Activator.CreateInstance(Type, nonPublic: true)!;

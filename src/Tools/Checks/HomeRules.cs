@@ -3,7 +3,7 @@ namespace FernWick.Tools;
 /// <summary>A player who never pays must be able to finish each room and to open the next.</summary>
 sealed class HomeRules : ContentRules
 {
-    const int Coins = 0, Gems = 1, OnlyGiven = 2;
+    const int Coins = 0, Gems = 1, OnlyGiven = 2, Tickets = 3;
 
     /// <summary>By the end of these the house is furnished; what later levels pay is for second styles.</summary>
     const int LevelsOfTheHouse = 60;
@@ -16,6 +16,8 @@ sealed class HomeRules : ContentRules
         {
             if (!Options(group).Any(option => group._ShowPriceType[option] is Coins or Gems && group._ShowPriceNum[option] == 0))
                 Fault(group, "show_price_num_1", "no option comes free with the group");
+            foreach (int option in Options(group).Where(option => group._ShowPriceType[option] is < Coins or > Tickets))
+                Fault(group, $"show_price_type_{option + 1}", $"there is no kind of price {group._ShowPriceType[option]}");
             if (group.PriceType == OnlyGiven && !given.Contains($"{group.Id}"))
                 Fault(group, "price_type", "can only be given, and no story gives it");
         }

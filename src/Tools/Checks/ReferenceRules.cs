@@ -26,8 +26,11 @@ sealed class ReferenceRules : ContentRules
         }
         OneOwner(Tables.GetHouse().entries, "room", row => row._Room);
 
+        int? firstRoom = Tables.GetHouse().entries.FirstOrDefault()?._Room[0];
         foreach (var row in Tables.GetRoom().entries)
         {
+            if (row.Type == "main" && row.Id != firstRoom && Tables.GetRoom().entries.All(other => other.NextRoom != row.Id))
+                Fault(row, "id", "never opens: no room names it as its next_room");
             Refer(row, "next_room", row.NextRoom, Tables.GetRoom());
             Refer(row, "next_pre_room_id", row.NextPreRoomId, Tables.GetRoom());
             Refer(row, "icon_furniture_group", row.IconFurnitureGroup, Tables.GetFurnitureGroup());

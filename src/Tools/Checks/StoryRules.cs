@@ -4,12 +4,17 @@ namespace FernWick.Tools;
 sealed class StoryRules : ContentRules
 {
     const int Story = 1, Item = 4, ShownItem = 5;
+    const int LastLayout = 5;
 
     public override void Check()
     {
         var called = new HashSet<string?>();
         foreach (var story in Tables.GetStory().entries) Follow(story, "next_event", story._NextEventType, story._NextEventParam, called);
-        foreach (var step in Tables.GetStoryContent().entries) Follow(step, "option", step._OptionType, step._OptionParam, called);
+        foreach (var step in Tables.GetStoryContent().entries)
+        {
+            if (step.Type is < 0 or > LastLayout) Fault(step, "type", $"there is no layout {step.Type}");
+            Follow(step, "option", step._OptionType, step._OptionParam, called);
+        }
 
         var first = new Dictionary<(int, string), QTableStory.Entry>();
         var owners = new Dictionary<int, QTableStory.Entry>();

@@ -152,9 +152,12 @@ public sealed class StoryStagingTests
         DateTime begun = game.Clock.UtcNow;
 
         Press("goSkip");
-        game.Until<QMainNameChangeDialog>().Node.FindDeep("input")!.Get<TextInput>()!.Text = "Robin";
-        game.Press("okButton").Press("goSkip").Wait(1).Press("goOption2");
-        if (leaves) game.Kill().Start();
+        game.Until<QMainNameChangeDialog>().input.Text = "Robin";
+        game.Press("okButton");
+        Press("goSkip");
+        if (leaves) game.Press("okButton").Press("goSkip"); // the name is still there
+        game.Wait(1);
+        Press("goOption2");
 
         game.Until(() => QIntroManager.Instance.IsIntroRunning);
         Assert.Equal((int)QIntroManager.Group.IntroFirstWallBuy, game.Logic<QIntroLogic>().GetRunningGroup());

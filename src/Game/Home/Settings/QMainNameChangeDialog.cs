@@ -42,6 +42,8 @@ public sealed class QMainNameChangeDialog : QGameDialogBase
         Send(StartChangeNameFte.Create());
         QLocalizeLabel.SetText(txtTitle, "TID_UI_NAME");
         hint.Text = "";
+        // The game was closed in the story that greets the player by name: the name is known.
+        if (!string.IsNullOrEmpty(Player.currentRunningStory)) input.Text = Player.GetUserName();
         okButton.Enabled = false;
         Delay(FocusSeconds, () => okButton.Enabled = true);
     }

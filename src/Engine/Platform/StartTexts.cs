@@ -24,11 +24,11 @@ public static class StartTexts
     public static string Incomplete(string program) => string.Format(CultureInfo.InvariantCulture, Find(), program);
 
     /// <summary>"zh-TW" takes the text of "zh-Hant", its parent.</summary>
-    static string Find([CallerMemberName] string id = "")
+    static string Find([CallerMemberName] string name = "")
     {
         using Stream file = typeof(StartTexts).Assembly.GetManifestResourceStream("StartTexts.json")!;
         using JsonDocument rows = JsonDocument.Parse(file);
-        JsonElement row = rows.RootElement.EnumerateArray().First(row => row.GetProperty("id").GetString() == id);
+        JsonElement row = rows.RootElement.EnumerateArray().First(row => row.GetProperty("text").GetString() == name);
         for (CultureInfo culture = CultureInfo.CurrentUICulture; culture.Name.Length > 0; culture = culture.Parent)
             if (row.TryGetProperty(culture.Name, out JsonElement text)) return text.GetString()!;
         return row.GetProperty(English).GetString()!;

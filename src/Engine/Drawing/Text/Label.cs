@@ -86,6 +86,9 @@ public sealed class Label : Graphic
         return _measured.Value.Size;
     }
 
+    /// <summary>The largest font size, up to the label's own, with which the text fits into the node.</summary>
+    public float FittingSize => LayToFit(Node.Size).Look.Size;
+
     /// <summary>How wide another text would be in this label's font, on one line.</summary>
     public float WidthOf(string text) => text.Length == 0 ? 0 : Lay(FullSize, 0, text).Size.X;
 

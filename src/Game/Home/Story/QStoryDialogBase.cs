@@ -204,7 +204,7 @@ public partial class QStoryDialogBase : QGameDialogBase
 
     IEnumerator Type()
     {
-        if (message is null) FitLetters(); // a bubble on the phone grows with its text
+        if (message is null && Kind != Look.Narration) FitLetters(); // a bubble on the phone and a caption grow with their texts
         float seconds = 0; // not the world's time, which also passes while the dialog waits for its pictures
         while (!_textAnimInterrupted)
         {
@@ -223,8 +223,7 @@ public partial class QStoryDialogBase : QGameDialogBase
     void FitLetters()
     {
         txtContent.Text = _content;
-        float height = txtContent.PreferredSize.Y, room = txtContent.Node.Size.Y, size = txtContent.FontSize;
-        if (height > room && size > 0) txtContent.FontSize = MathF.Floor(room * size / height);
+        txtContent.FontSize = txtContent.FittingSize;
         txtContent.Text = "";
     }
 

@@ -15,9 +15,9 @@ public sealed class InnerServer : IDisposable
     readonly string _database = World.Current.Get<DataFolder>().ClearPathOf(DatabaseName);
     readonly ServerSettings _settings = new() { SigningText = World.Current.Get<GameSettings>().SigningText };
     readonly Lock _gate = new();
-    List<Resident>? _neighbours;
+    List<Resident>? _arriving;
+    string _namedIn = "";
     GameServer? _server;
-    bool _haveNeighboursMovedIn;
     bool _isOver;
 
     public static bool Serves(string url) => url.StartsWith(Address, StringComparison.Ordinal);
@@ -35,7 +35,7 @@ public sealed class InnerServer : IDisposable
         };
         // Furnishing the neighbours' homes takes a while and reads the tables, so it is done on this thread, and only at the first request
         // that concerns friends.
-        if (request.Path is "/v2/file/batch_load_user_files" or "/v2/mail/send_new_mail") _neighbours ??= [.. Neighbour.All.Select(Settle)];
+        if (request.Path is "/v2/file/batch_load_user_files" or "/v2/mail/send_new_mail") WelcomeNeighbours();
         // A world on a set clock outruns real time: its replies would come after any number of frames.
         if (_world.Clock is SetClock) Reply();
         else Task.Run(Reply);
@@ -47,8 +47,17 @@ public sealed class InnerServer : IDisposable
         }
     }
 
+    /// <summary>They move in again under other names when the player changes the language.</summary>
+    void WelcomeNeighbours()
+    {
+        string language = QLocalizationManager.Instance.CurrentLang;
+        if (language == _namedIn) return;
+        _namedIn = language;
+        _arriving = [.. Neighbour.All.Select(Settle)];
+    }
+
     static Resident Settle(Neighbour neighbour) =>
-        new(neighbour.SocialId, neighbour.Name, neighbour.Face, neighbour.CreateRecord().ToJson().ToJsonString());
+        new(neighbour.SocialId, neighbour.LocalName, neighbour.Face, neighbour.CreateRecord().ToJson().ToJsonString());
 
     ServerReply Answer(ServerRequest request)
     {
@@ -60,10 +69,10 @@ public sealed class InnerServer : IDisposable
             try
             {
                 _server ??= Open();
-                if (!_haveNeighboursMovedIn && _neighbours is { } neighbours)
+                if (_arriving is { } neighbours)
                 {
                     neighbours.ForEach(_server.SetResident);
-                    _haveNeighboursMovedIn = true;
+                    Interlocked.CompareExchange(ref _arriving, null, neighbours); // others may have come meanwhile
                 }
                 return _server.Handle(request);
             }

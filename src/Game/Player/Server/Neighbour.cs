@@ -3,27 +3,35 @@ namespace FernWick.Game;
 /// <summary>A character of the story whose home the player can visit. Neighbours live on the server inside the game.</summary>
 /// <remarks>The photos of their last rooms are made by "homes" in art/pictures/backdrops.py.</remarks>
 /// <param name="Role">Who of the cast it is.</param>
-/// <param name="Nickname">The name on the practice network.</param>
 /// <param name="Taste">The styles of the furniture, taken in turn.</param>
-public sealed record Neighbour(string Name, string Role, string Nickname, int Level, int[] Rooms, string[] Taste)
+public sealed record Neighbour(string Name, string Role, int Level, int[] Rooms, string[] Taste)
 {
     /// <summary>Spread over the game's levels, so that the player overtakes one after the other.</summary>
     public static IReadOnlyList<Neighbour> All { get; } =
     [
-        new("Pip",  "girl",    "Pip & Waffle", 5,  [1],            ["playful"]),
-        new("Emil", "grandpa", "Grandpa Emil", 15, [1, 2],         ["modern"]),
-        new("Rosa", "grandma", "Granny Rosa",  30, [1, 2, 3],      ["classic"]),
-        new("Vera", "artist",  "Vera Paints",  55, [1, 2, 3, 101], ["playful", "classic", "modern"]),
+        new("Pip",  "girl",    5,  [1],            ["playful"]),
+        new("Emil", "grandpa", 15, [1, 2],         ["modern"]),
+        new("Rosa", "grandma", 30, [1, 2, 3],      ["classic"]),
+        new("Vera", "artist",  55, [1, 2, 3, 101], ["playful", "classic", "modern"]),
     ];
 
     public string SocialId => $"neighbour-{Name.ToLowerInvariant()}";
     public string Face => $"Icons/hero_{Role}";
 
+    /// <summary>The name in the player's language.</summary>
+    public string LocalName => NameOf(Role);
+
+    /// <summary>What the neighbour goes by on the practice network. Pip shares an account with her dog.</summary>
+    public string Nickname => Role == "girl" ? $"{LocalName} & {NameOf("dog")}" : Translate($"TID_NICKNAME_{Role.ToUpperInvariant()}");
+
+    static string NameOf(string role) => Translate($"TID_NAME_{role.ToUpperInvariant()}");
+    static string Translate(string id) => QLocalizationManager.Instance.Translate(id);
+
     /// <summary>The record of a player who has furnished these rooms.</summary>
     public QUserData CreateRecord()
     {
         var record = new QUserData();
-        record.SetUserName(Name);
+        record.SetUserName(LocalName);
         var home = record.ownedHouses;
         foreach (int roomId in Rooms)
             if (QGameTableTools.FindHouseForRoom(roomId) is { } house) home.addHouse(house, roomId, false, false);

@@ -25,7 +25,7 @@ public sealed class QMainMailItem : QComponentBase
     public void Init(Mail mail, QMainMailPage page)
     {
         (_mail, _page) = (mail, page);
-        dateLabel.Text = QTimeUtils.TimeStampToLocalTime(mail.createdTime).ToString("d MMM yyyy", CultureInfo.InvariantCulture);
+        dateLabel.Text = QTimeUtils.TimeStampToLocalTime(mail.createdTime).ToString("d", QLocalizationManager.Instance.CurrentCulture);
         ShowTitle(titleLabel, mail);
         ShowSender(iconImg, mail);
         ShowRewards(itemTemplate, mail.Rewards.Take(MostShownRewards));

@@ -6,7 +6,8 @@ public sealed class PracticeNetwork(Preferences preferences) : ISocialNetwork
     const string LoggedInKey = "social.practice.loggedIn";
     const float LoginSeconds = 0.5f;
 
-    static readonly SocialProfile Guest = new("practice-player", "Practice login", "Icons/hero_player");
+    static SocialProfile Guest =>
+        new("practice-player", QLocalizationManager.Instance.Translate("TID_UI_PRACTICE_NETWORK"), "Icons/hero_player");
 
     public string TitleId => "TID_UI_PRACTICE_NETWORK";
     public SocialProfile? Account => preferences.Has(LoggedInKey) ? Guest : null;

@@ -15,10 +15,10 @@ public static class SharePicture
     {
         List<Collage.Layer> layers = [];
         if ((background ?? Find("bg/" + row.Image)) is { } behind) layers.Add(Filling(behind));
-        if ((Find("fg/logo_" + Language) ?? Find("fg/logo_en")) is { } logo)
+        if (FindLocal("fg/logo") is { } logo)
             layers.Add(new(logo, new(row.LogoX, row.LogoY), row.LogoSizeRatio));
-        string front = row.Id.Contains("furniture", StringComparison.Ordinal) ? row.FrRes : $"{row.FrRes}_{Language}";
-        if (Find("fg/" + front) is { } sign) layers.Add(new(sign, new(row.FrResX, row.FrResY), row.FrResSizeRatio));
+        string front = "fg/" + row.FrRes;
+        if ((row.Id.Contains("furniture", StringComparison.Ordinal) ? Find(front) : FindLocal(front)) is { } sign) layers.Add(new(sign, new(row.FrResX, row.FrResY), row.FrResSizeRatio));
         return layers;
     }
 
@@ -37,6 +37,9 @@ public static class SharePicture
         for (int i = 0; i < roomJson.Length && roomJson[i] != 0; i++) sums[i % 2] = unchecked(sums[i % 2] * 33) ^ roomJson[i];
         return FormattableString.Invariant($"{version}sharepic{unchecked(sums[0] + sums[1] * 1566083941)}.jpg");
     }
+
+    /// <summary>The picture of the player's language, or else the English one.</summary>
+    static Picture? FindLocal(string name) => Find($"{name}_{Language}") ?? Find($"{name}_en");
 
     static Picture? Find(string name) => World.Current.Get<Pictures>().Find("Share/" + Path.ChangeExtension(name, null));
 }

@@ -24,8 +24,7 @@ public sealed partial class QBeginnerPackItem : PackOffer
         StorePrice price = Checkout.PriceOf(_entry);
         txtPrice.Text = price.Text;
         double usual = Math.Ceiling((_entry.ExtraPercent / 100.0 + 1) * price.Amount * 10) / 10;
-        string number = usual.ToLocalizedString("F2");
-        txtOrgPrice.Text = price.Text == "" ? "$" + number : Number().Replace(price.Text, number);
+        txtOrgPrice.Text = price.Text == "" ? StoreProducts.InDollars(usual) : Number().Replace(price.Text, usual.ToLocalizedString("F2"));
     }
 
     [GeneratedRegex("[0123456789.,]+")]

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace FernWick.Game;
 
 /// <summary>How the rows of the table iap_store are known at the store.</summary>
@@ -15,7 +17,15 @@ public static class StoreProducts
 
     /// <summary>The price that is shown while the store hasn't named its own.</summary>
     public static StorePrice GetListPrice(this QTableIapStore.Entry row) =>
-        new(FormattableString.Invariant($"${row.PurchaseDollar}"), row.PurchaseDollar, "USD");
+        new(InDollars(row.PurchaseDollar), row.PurchaseDollar, "USD");
+
+    /// <summary>As the player's language writes it: "$1.99", "1,99 $".</summary>
+    public static string InDollars(double amount)
+    {
+        var format = (NumberFormatInfo)QLocalizationManager.Instance.CurrentCulture.NumberFormat.Clone();
+        (format.CurrencySymbol, format.CurrencyDecimalDigits) = ("$", 2);
+        return amount.ToString("C", format);
+    }
 
     /// <summary>Whether it is one of the packs that are on offer only for a while.</summary>
     public static bool IsOfferPack(this QTableIapStore.Entry row) =>

@@ -6,26 +6,40 @@ public sealed class LayoutCheck(Node root)
     /// <summary>Rounding, and rims that may touch.</summary>
     const float Tolerance = 3;
 
+    /// <summary>A text that shrinks further reads as an afterthought.</summary>
+    public const float LeastScale = 0.7f;
+
     readonly List<string> _faults = [];
 
     public static IReadOnlyList<string> FaultsOf(Node root)
     {
         var check = new LayoutCheck(root);
         check.CheckTexts();
+        foreach (Label label in check.Texts) check.CheckInside(label.Node);
         check.CheckButtons();
         return check._faults;
     }
 
+    /// <summary>Only texts that are cut off or shrink too far: in a room furniture may lie over furniture.</summary>
+    public static IReadOnlyList<string> TextFaultsOf(Node root)
+    {
+        var check = new LayoutCheck(root);
+        check.CheckTexts();
+        return check._faults;
+    }
+
+    IEnumerable<Label> Texts => Seen<Label>().Where(label => label.Text.Length > 0);
+
     void CheckTexts()
     {
-        foreach (Label label in Seen<Label>())
+        foreach (Label label in Texts)
         {
-            if (label.Text.Length == 0) continue;
             Vector2 size = label.Node.Size, wanted = label.PreferredSize;
             if (!label.Shrink
                 && ((size.X > 0 && wanted.X > size.X + Tolerance) || (label.Wrap && size.Y > 0 && wanted.Y > size.Y + Tolerance)))
                 Fault(label.Node, $"the text '{label.Text}' needs {wanted.X:0} x {wanted.Y:0} and has {size.X:0} x {size.Y:0}");
-            CheckInside(label.Node);
+            if (label.Shrink && label.FittingSize < label.FullSize * LeastScale)
+                Fault(label.Node, $"the text '{label.Text}' shrinks to {label.FittingSize / label.FullSize:P0} in {size.X:0} x {size.Y:0}");
         }
     }
 

@@ -86,14 +86,16 @@ public sealed class Label : Graphic
         return _measured.Value.Size;
     }
 
-    /// <summary>The largest font size, up to the label's own, with which the text fits into the node.</summary>
+    /// <summary>The font size of a text that has room.</summary>
+    public float FullSize => _fontSize > 0 ? _fontSize : Found.Size;
+
+    /// <summary>The largest font size, up to the full one, with which the text fits into the node.</summary>
     public float FittingSize => LayToFit(Node.Size).Look.Size;
 
     /// <summary>How wide another text would be in this label's font, on one line.</summary>
     public float WidthOf(string text) => text.Length == 0 ? 0 : Lay(FullSize, 0, text).Size.X;
 
     TextStyle Found => _found ??= FindStyle();
-    float FullSize => _fontSize > 0 ? _fontSize : Found.Size;
     float LineHeight(float size) => Found.Line * size / Found.Size;
 
     TextStyle FindStyle()

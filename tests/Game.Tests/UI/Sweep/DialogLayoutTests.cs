@@ -1,35 +1,51 @@
 using System.Reflection;
-using System.Text;
-using System.Text.Json.Nodes;
 
 namespace FernWick.Game.Tests;
 
 public sealed class DialogLayoutTests : DialogSweep
 {
-    /// <summary>A language that isn't translated lends its column to the pseudo-language.</summary>
-    const string Pseudo = "TR";
+    /// <summary>Hardly any of its texts are those of English.</summary>
+    const string Foreign = "RU";
 
     static readonly (string Name, float Ratio)[] Shapes = [("16:9", 16 / 9f), ("21:9", 64 / 27f), ("4:3", 4 / 3f)];
-
-    static TestGame StartWithPseudoLanguage() => new(new() { Tables = { ["string"] = AddPseudoLanguage } });
 
     [Theory]
     [MemberData(nameof(OverHome))]
     public void It_opens_fits_follows_the_language_and_closes(string id)
     {
-        using TestGame game = StartWithPseudoLanguage();
+        using var game = new TestGame();
         List<string> faults = [.. FindMissingSample(Open(game, id)), .. FindUntranslated(game)];
         game.CloseDialogs();
-        foreach (string language in (string[])["EN", Pseudo])
+        faults.AddRange(InEachShapeAndLanguage(game, () => OpenAndClose(game, id)));
+        AssertNone(faults);
+    }
+
+    [Theory]
+    [InlineData("")]        // the home
+    [InlineData("3")]
+    [InlineData("w1")]      // a weekly stage tells its moves
+    public void A_screen_fits_while_the_language_changes(string level)
+    {
+        using var game = new TestGame(new() { Level = 30 });
+        if (level != "") game.StartLevel(level);
+        AssertNone([.. InEachShapeAndLanguage(game, () =>
+        {
+            game.Wait(0.1);
+            return LayoutCheck.TextFaultsOf(game.Ui.GetTop()!.Node);
+        })]);
+    }
+
+    static IEnumerable<string> InEachShapeAndLanguage(TestGame game, Func<IEnumerable<string>> findFaults)
+    {
+        foreach (string language in QLocalizationManager.AllCodes)
         {
             QLocalizationManager.Instance.CurrentLang = language;
             foreach ((string shape, float ratio) in Shapes)
             {
                 game.World.Root.SizeDelta = new(World.ReferenceHeight * ratio, World.ReferenceHeight);
-                faults.AddRange(OpenAndClose(game, id).Select(fault => $"{shape} {language}: {fault}"));
+                foreach (string fault in findFaults()) yield return $"{shape} {language}: {fault}";
             }
         }
-        AssertNone(faults);
     }
 
     static List<string> OpenAndClose(TestGame game, string id)
@@ -55,26 +71,10 @@ public sealed class DialogLayoutTests : DialogSweep
 
     static List<string> FindUntranslated(TestGame game)
     {
-        HashSet<string> english = [.. game.Tables.GetString().entries.Select(row => row.En).Where(text => Accent(text) != text)];
-        QLocalizationManager.Instance.CurrentLang = Pseudo;
+        HashSet<string> english = [.. game.Tables.GetString().entries.Where(row => row.Ru != row.En).Select(row => row.En)];
+        QLocalizationManager.Instance.CurrentLang = Foreign;
         var labels = new List<Label>();
         game.Ui.contentTrans.GetAllBelow(labels);
-        return [.. labels.Where(label => english.Contains(label.Text)).Select(label => $"{label.Node.Path} stays English: {label.Text}")];
-    }
-
-    /// <summary>English with accents, and two fifths more of it.</summary>
-    static void AddPseudoLanguage(JsonArray rows)
-    {
-        foreach (JsonNode? row in rows)
-            row!["tr"] = (string?)row["id"] == "TID_LANGUAGE_AVAILABLE" ? "1" : Lengthen((string)row["en"]!);
-    }
-
-    static string Accent(string text) => text.Replace('a', 'ä').Replace('e', 'é').Replace('o', 'ö').Replace('u', 'ü');
-
-    static string Lengthen(string text)
-    {
-        var longer = new StringBuilder(Accent(text));
-        for (int left = text.Length * 2 / 5; left > 0; left -= 4) longer.Append(left > 4 ? " ñöx" : "ñ");
-        return longer.ToString();
+        return [.. labels.Where(label => label.Tags && english.Contains(label.Text)).Select(label => $"{label.Node.Path} stays English: {label.Text}")];
     }
 }

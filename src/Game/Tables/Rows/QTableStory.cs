@@ -15,7 +15,7 @@ public sealed partial class QTableStory
         [Column("trigger_2para")] public readonly string Trigger2para;
         public readonly string PreStoryId;                  // must have been told before
         public readonly int PreStoryOption;                 // and this option chosen in it, when above 0
-        public readonly int SkipType;
+        public readonly int SkipType;                       // 1: the player may skip it; what follows comes all the same
         [Slots(26)] public readonly int[] _Dialog;          // steps, rows of story_content
 
         // What follows: 1 story, 2 tutorial, 3 dialog, 4 item

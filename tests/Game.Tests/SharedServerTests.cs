@@ -10,10 +10,11 @@ public abstract class SharedServerTests : IAsyncLifetime
 
     protected GameServer Server { get; private set; } = null!;
     protected GameServerHost Host { get; set; } = null!;
+    protected virtual ServerSettings Settings => new();
 
     public virtual async Task InitializeAsync()
     {
-        Server = GameServer.Open(Path.Combine(_folder, "server.db"));
+        Server = GameServer.Open(Path.Combine(_folder, "server.db"), Settings);
         Host = await GameServerHost.Start(Server, 0);
     }
 

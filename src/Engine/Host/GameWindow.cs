@@ -22,7 +22,7 @@ public sealed class GameWindow : IDisposable
     readonly World _world;
     readonly WindowOptions _options;
     readonly Platform _platform;
-    readonly Preferences _preferences;
+    readonly WindowPlace _place;
     readonly List<Action<Pixels>> _shots = [];
     readonly MemoryWatch _memory = new();
     readonly Loop _loop;
@@ -30,7 +30,7 @@ public sealed class GameWindow : IDisposable
     WindowInput? _input;
     XnaRectangle _part;
     Overlay? _overlay;
-    bool _isPaused, _wantsToggle;
+    bool _isPaused, _wantsToggle, _hasEnded;
     int _framesPerSecond = 60;
     long _nextFrame, _lastFrame;
 
@@ -42,12 +42,12 @@ public sealed class GameWindow : IDisposable
         NativeHeap.GiveLargeBlocksBack();
         Fonts.WarmUp(world.Get<ContentFiles>());
         _platform = world.Get<Platform>();
-        _preferences = world.Get<Preferences>();
         Sdl.ShowInputMethod();
         try
         {
             _loop = new Loop(this);
-            _loop.Open();
+            _place = _options.Size is var (width, height) ? new(width, height) : new(world.Get<Preferences>());
+            _loop.Open(_place.Width, _place.Height);
         }
         catch (Exception e)
         {
@@ -63,16 +63,7 @@ public sealed class GameWindow : IDisposable
     /// <summary>How many frames are drawn in a second at most; never more than the display shows.</summary>
     public int FramesPerSecond { get => _framesPerSecond; set => _framesPerSecond = Math.Clamp(value, 5, 240); }
 
-    public bool IsFullScreen
-    {
-        get => _loop.Graphics.IsFullScreen;
-        set
-        {
-            if (value == IsFullScreen) return;
-            if (value) RememberWindow();
-            _loop.Graphics.ToggleFullScreen();
-        }
-    }
+    nint Handle => _loop.Window.Handle;
 
     /// <summary>Seconds that the world and the drawing took in the last frame, without waiting.</summary>
     public double FrameTime { get; private set; }
@@ -115,11 +106,13 @@ public sealed class GameWindow : IDisposable
 
     void Begin()
     {
+        Sdl.SetLeastSize(Handle, LeastWidth, LeastHeight);
+        _place.Restore(Handle);
         _canvas = new Canvas(_loop.GraphicsDevice, _world);
         var pictures = _world.Get<Pictures>();
         pictures.Loading = _canvas.Textures.Request;
-        if (_options.Icon is { } icon) Sdl.SetIcon(_loop.Window.Handle, pictures.Get(icon).Sheet.Decode());
-        _input = new WindowInput(_world.Get<InputState>(), ToWorld, ToPixels) { KeyPressed = OnKeyPressed };
+        if (_options.Icon is { } icon) Sdl.SetIcon(Handle, pictures.Get(icon).Sheet.Decode());
+        _input = new WindowInput(_world.Get<InputState>(), ToWorld, ToPixels) { KeyPressed = OnKeyPressed, SessionEnded = End };
         FitWorld();
         _lastFrame = Stopwatch.GetTimestamp();
     }
@@ -175,7 +168,8 @@ public sealed class GameWindow : IDisposable
             _loop.Exit();
             return;
         }
-        if (_wantsToggle) (_wantsToggle, IsFullScreen) = (false, !IsFullScreen);
+        if (_wantsToggle) _place.SwitchFullScreen(Handle);
+        _wantsToggle = false;
         if (_input!.IsMinimized != _isPaused) _world.Pause(_isPaused = _input.IsMinimized);
         if (_isPaused) Thread.Sleep(50);
         else WaitForFrame();
@@ -184,6 +178,7 @@ public sealed class GameWindow : IDisposable
         double seconds = (now - _lastFrame) / (double)Stopwatch.Frequency;
         _lastFrame = now;
         if (_isPaused) return;
+        _place.Follow(Handle);
         FitWorld();
         if (_memory.HasRunLow()) _platform.ReportLowMemory();
 
@@ -225,25 +220,14 @@ public sealed class GameWindow : IDisposable
         foreach (Action<Pixels> shot in shots) shot(pixels);
     }
 
-    /// <summary>Leaving the full screen brings back the preferred size, which doesn't follow the player's resizing by itself.</summary>
-    void RememberWindow()
+    /// <summary>The last moment to write anything. When the user's session ends, the system may not leave time for the loop's own end.</summary>
+    void End()
     {
-        SavePlace();
-        _loop.Graphics.PreferredBackBufferWidth = _loop.Window.ClientBounds.Width;
-        _loop.Graphics.PreferredBackBufferHeight = _loop.Window.ClientBounds.Height;
-    }
-
-    void SavePlace()
-    {
-        if (_options.Size is not null) return;
-        _preferences.Set("window.full", IsFullScreen ? 1 : 0);
-        if (IsFullScreen || _input is { IsMinimized: true }) return;
-        XnaRectangle window = _loop.Window.ClientBounds;
-        _preferences.Set("window.width", window.Width);
-        _preferences.Set("window.height", window.Height);
-        (int left, int top) = Sdl.GetFrame(_loop.Window.Handle);
-        _preferences.Set("window.x", _loop.Window.Position.X - left);
-        _preferences.Set("window.y", _loop.Window.Position.Y - top);
+        if (_hasEnded) return;
+        _hasEnded = true;
+        _place.Save(Handle);
+        _world.Quit();
+        _platform.Quit();
     }
 
     public void Dispose()
@@ -273,64 +257,24 @@ public sealed class GameWindow : IDisposable
             InactiveSleepTime = TimeSpan.Zero;
             Window.AllowUserResizing = true;
             Window.Title = window._options.Title;
-            ChooseSize();
         }
 
         public GraphicsDeviceManager Graphics { get; }
 
         /// <summary>Makes the window and the graphics device, without running yet.</summary>
-        public void Open()
+        public void Open(int width, int height)
         {
+            Graphics.PreferredBackBufferWidth = width;
+            Graphics.PreferredBackBufferHeight = height;
             Graphics.ApplyChanges();
-            Sdl.SetLeastSize(Window.Handle, LeastWidth, LeastHeight);
-            ChoosePlace();
             // The back buffer takes the window's new size only at a buffer swap. Swap now, so that the first frame has the right size.
             GraphicsDevice.Present();
-        }
-
-        void ChooseSize()
-        {
-            Preferences preferences = _window._preferences;
-            DisplayMode display = GraphicsAdapter.DefaultAdapter.CurrentDisplayMode;
-            if (_window._options.Size is var (width, height))
-            {
-                Graphics.PreferredBackBufferWidth = width;
-                Graphics.PreferredBackBufferHeight = height;
-                return;
-            }
-            // At the first start it takes most of the display.
-            int first = Math.Min(display.Height * 17 / 20, display.Width * 17 / 20 * 9 / 16);
-            Graphics.PreferredBackBufferWidth =
-                Math.Clamp(preferences.GetInt("window.width", first * 16 / 9), LeastWidth, display.Width * 4);
-            Graphics.PreferredBackBufferHeight = Math.Clamp(preferences.GetInt("window.height", first), LeastHeight, display.Height * 4);
-            Graphics.IsFullScreen = preferences.GetInt("window.full") == 1;
-        }
-
-        void ChoosePlace()
-        {
-            Preferences preferences = _window._preferences;
-            if (_window._options.Size is not null || Graphics.IsFullScreen || !preferences.Has("window.x")) return;
-            var place = new Point(preferences.GetInt("window.x"), preferences.GetInt("window.y"));
-            if (IsOnDisplay(place)) Window.Position = place;
-        }
-
-        /// <summary>The display that the window was on may be gone.</summary>
-        static bool IsOnDisplay(Point place)
-        {
-            for (int i = 0; i < Sdl.CountDisplays(); i++)
-                if (Sdl.GetDisplayBox(i, out Sdl.Box box) == 0 && place.X > box.X - LeastWidth / 2 && place.X < box.X + box.Width - 100
-                    && place.Y >= box.Y - 10 && place.Y < box.Y + box.Height - 100) return true;
-            return false;
         }
 
         protected override void LoadContent() => _window.Begin();
         protected override void Update(Microsoft.Xna.Framework.GameTime gameTime) => _window.Step();
         protected override void Draw(Microsoft.Xna.Framework.GameTime gameTime) => _window.Draw();
 
-        protected override void OnExiting(object sender, ExitingEventArgs args)
-        {
-            _window.SavePlace();
-            _window._world.Quit();
-        }
+        protected override void OnExiting(object sender, ExitingEventArgs args) => _window.End();
     }
 }

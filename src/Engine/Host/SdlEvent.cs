@@ -11,6 +11,9 @@ readonly struct SdlEvent
 
     [FieldOffset(0)] public readonly Sdl.Event Kind;
 
+    // SDL_SysWMEvent: where the message lies
+    [FieldOffset(8)] public readonly nint Message;
+
     // SDL_WindowEvent
     [FieldOffset(12)] public readonly byte WindowChange;
 
@@ -25,4 +28,16 @@ readonly struct SdlEvent
 
     // SDL_MouseWheelEvent
     [FieldOffset(32)] public readonly float PreciseY;
+}
+
+/// <summary>A message of Windows, as SDL_SysWMmsg hands it on.</summary>
+[StructLayout(LayoutKind.Explicit)]
+readonly struct WindowsMessage
+{
+    const uint EndSession = 0x16;
+
+    [FieldOffset(16)] readonly uint _kind;
+    [FieldOffset(24)] readonly nint _parameter;
+
+    public bool EndsSession => _kind == EndSession && _parameter != 0;
 }

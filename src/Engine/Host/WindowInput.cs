@@ -23,12 +23,16 @@ sealed class WindowInput : IDisposable
         input.TypesAt = place => Sdl.SetTextPlace(toPixels(place));
         _watch = Watch;
         Sdl.AddEventWatch(_watch, 0);
+        if (OperatingSystem.IsWindows()) Sdl.HearSystemMessages();
     }
 
     public bool IsMinimized { get; private set; }
 
     /// <summary>Gets each key first; returning true keeps the key from the game.</summary>
     public Func<Key, bool>? KeyPressed { get; set; }
+
+    /// <summary>The user logs off or shuts Windows down, which may end the program as soon as this returns. Other systems send a signal.</summary>
+    public Action? SessionEnded { get; set; }
 
     int Watch(nint data, nint address)
     {
@@ -57,6 +61,9 @@ sealed class WindowInput : IDisposable
             case Sdl.Event.TextInput: _input.Type(TextAt(address)); break;
             case Sdl.Event.TextEditing: _input.Compose(TextAt(address)); break;
             case Sdl.Event.Window: Change(happened.WindowChange); break;
+            case Sdl.Event.SystemMessage when Marshal.PtrToStructure<WindowsMessage>(happened.Message).EndsSession:
+                SessionEnded?.Invoke();
+                break;
         }
     }
 

@@ -74,10 +74,18 @@ public sealed class StorageTests
     public void Only_one_game_at_a_time_has_the_folder()
     {
         using (_folder.Claim()) Assert.Throws<DataFolderException>(new DataFolder(_folder.Root + "/").Claim);
-        File.SetAttributes(_folder.PathOf("lock"), FileAttributes.ReadOnly); // as all files of some backups
-        _folder.Claim().Dispose();
         File.WriteAllText(_folder.PathOf("file"), "");
         Assert.Throws<DataFolderException>(() => new DataFolder(_folder.PathOf("file")));
+    }
+
+    [Fact]
+    public void Files_that_a_backup_restored_as_read_only_can_be_written_again()
+    {
+        string[] files = [_folder.PathOf("lock"), _folder.PathOf("record")];
+        foreach (string file in files) File.WriteAllText(file, "");
+        foreach (string file in files) File.SetAttributes(file, FileAttributes.ReadOnly);
+        _folder.Claim().Dispose();
+        Assert.DoesNotContain(files, file => File.GetAttributes(file).HasFlag(FileAttributes.ReadOnly));
     }
 
     [Fact]

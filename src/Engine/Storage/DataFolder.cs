@@ -57,15 +57,23 @@ public sealed class DataFolder
     /// <exception cref="DataFolderException">Another one has it, or nothing can be written there.</exception>
     public IDisposable Claim()
     {
-        var file = new FileInfo(PathOf("lock"));
         try
         {
-            // Backups can restore all files as read-only. The others are replaced, but this one must stay the same file.
-            if (file is { Exists: true, IsReadOnly: true }) file.IsReadOnly = false;
-            return file.Open(FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            MakeWritable();
+            return File.Open(PathOf("lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
         catch (IOException e) when (SharingFaults.Contains(e.HResult)) { throw new DataFolderException(StartTexts.Running, e); }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { throw CantUse(Root, e); }
+    }
+
+    /// <summary>Backups can restore all files as read-only, and Windows replaces no such file.</summary>
+    void MakeWritable()
+    {
+        foreach (FileInfo file in new DirectoryInfo(Root).EnumerateFiles())
+        {
+            try { if (file.IsReadOnly) file.IsReadOnly = false; }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException) { /* Another user's file: writing it will tell. */ }
+        }
     }
 
     static DataFolderException CantUse(string root, Exception e) =>

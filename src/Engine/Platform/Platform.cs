@@ -87,10 +87,11 @@ public sealed class Platform
         if (PicturesFolder is not null && Directory.Exists(folder)) Browser?.Invoke(new Uri(Path.GetFullPath(folder)));
     }
 
-    /// <summary>The system's own browser.</summary>
+    /// <summary>The system's own browser, or its file manager for a folder: Windows finds that by its path, not by an escaped address.</summary>
     public static void OpenInBrowser(Uri page)
     {
-        try { Process.Start(new ProcessStartInfo(page.AbsoluteUri) { UseShellExecute = true })?.Dispose(); }
+        string target = page.IsFile ? page.LocalPath : page.AbsoluteUri;
+        try { Process.Start(new ProcessStartInfo(target) { UseShellExecute = true })?.Dispose(); }
         catch (Exception e) { Log.Warning($"No browser opens: {e.Message}"); }
     }
 }

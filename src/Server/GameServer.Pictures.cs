@@ -3,8 +3,6 @@ namespace FernWick.Server;
 /// <summary>Shared pictures, and the page behind their links. Nobody logs in for them, so their store has a limit.</summary>
 public sealed partial class GameServer
 {
-    const string WebpType = "image/webp";
-
     ServerReply PictureExists(ServerRequest request) => new(200, store.HasPicture(request.PictureName) ? "1" : "0");
 
     ServerReply UploadPicture(ServerRequest request)
@@ -31,11 +29,13 @@ public sealed partial class GameServer
     ServerReply ShowPicture(ServerRequest request)
     {
         RequireGet(request);
-        if (request.PictureName == "") return new ServerReply(200, "") { ContentType = WebpType, Bytes = Resources.Read("home.webp") };
+        if (request.PictureName == "") return ShowOwnPicture("home.webp");
         return store.LoadPicture(request.PictureName) is { } bytes && TypeOf(bytes) is { } type
             ? new ServerReply(200, "") { ContentType = type, Bytes = bytes }
             : throw new Refusal(ReplyCode.GeneralError, "There is no such picture.", 404);
     }
+
+    static ServerReply ShowOwnPicture(string name) => new(200, "") { ContentType = "image/webp", Bytes = Resources.Read(name) };
 
     static void RequireGet(ServerRequest request)
     {

@@ -78,6 +78,7 @@ public sealed partial class GameServer(GameStore store, ServerSettings settings,
         "/exists/verandel" => PictureExists(request),
         UploadPath => UploadPicture(request),
         "/picture/verandel" => ShowPicture(request),
+        "/picture/logo" => ShowOwnPicture("logo.webp"),
         _ when request.Path.StartsWith("/verandel/", StringComparison.Ordinal) => ShowPicturePage(request),
         _ => HandleSigned(request),
     };

@@ -22,9 +22,9 @@ public class ContentCheckTests
         "furniture_group, row 10105, type: its marker Rooms/room_living_room/rug/classic_icon shows no style that comes with the place")]
     [InlineData("m3_level", "\"level_file\": \"7\"", "\"level_file\": \"700\"",
         "m3_level, row 7, level_file: there is no page Levels/700.json")]
-    [InlineData("m3_stage_weekly", "\"m3_file_3\": \"w2\"", "\"m3_file_3\": \"w99\"",
+    [InlineData("m3_stage_weekly", "\"m3_file_3\": \"w4\"", "\"m3_file_3\": \"w99\"",
         "m3_stage_weekly, row 2, m3_file_3: there is no page Levels/w99.json")]
-    [InlineData("m3_stage_weekly", "\"m3_file_3\": \"w2\"", "\"m3_file_3\": \"15\"",
+    [InlineData("m3_stage_weekly", "\"m3_file_3\": \"w4\"", "\"m3_file_3\": \"15\"",
         "m3_stage_weekly, row 2, m3_file_3: page 15 has no goal to reach with the challenge's moves")]
     [InlineData("weekly_challenge_chest", "\"id\": 2,", "\"id\": 4,", "weekly_challenge_chest: the map's gift 2 has no row")]
     [InlineData("m3_swap", "\"LineBomb\"", "\"Linebomb\"", "m3_swap, row line_h, bomb: there is no combination 'Linebomb'")]

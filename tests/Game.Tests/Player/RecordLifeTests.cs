@@ -120,6 +120,22 @@ public sealed class RecordLifeTests
         Assert.Equal((0, 1), (game.Record.GetFinishedLevel(), game.Record.GetLevel()));
     }
 
+    [Theory] // of a version that ended with level 60 and its chest
+    [InlineData(20, 19, 4, "Level 20", "Level 21")]
+    [InlineData(60, 60, 12, "Level 61", "Level 66")] // all of them were won
+    public void Players_of_an_older_version_go_on(int level, int finished, int chest, string next, string nextChest)
+    {
+        using var game = new TestGame();
+        game.Record.SetLevel(level);
+        game.Record.SetFinishedLevel(finished);
+        game.Record.currentLevelChestId = chest;
+        game.Kill().Start().Wait(1);
+        Assert.Equal((next, nextChest), (game.Text("levelLine"), game.Text("txtLevelChestClose")));
+
+        game.Press("uiMatch3").Wait(4).Press("playButton").Until<QMatch3.QEraseGameDialog>();
+        Assert.Equal(finished + 1, game.Board.eraseRuntime.levelId);
+    }
+
     [Fact]
     public void A_price_and_what_it_buys_are_saved_together()
     {

@@ -31,6 +31,11 @@ public sealed class QDailyTaskLogic : QLogicBase
         Listen<PurchaseDelivered>(_ => Count(QDailyTaskType.Purchase));
         Listen<ShareCompleted>(_ => Count(QDailyTaskType.ShareNTimes));
         Listen<ObtainFurnitureGroup>(_ => Count(QDailyTaskType.UnlockNFurnitures));
+        Listen<ObtainFurniture>(e =>
+        {
+            // A second style is a piece, too: by and by nothing else is left to buy.
+            if (!e.isSpecial) Count(QDailyTaskType.UnlockNFurnitures);
+        });
         Listen<DailyTaskGo>(e => GoTo(e.cfg));
         Listen<DailyQuestDialogClose>(_ => OnDialogClosed());
         Listen<NewFeatureShown>(e =>

@@ -117,8 +117,7 @@ public sealed class QFurnitureGroupData(QRoomData roomData,
 
     public void addOwnedSelectShowId(int selectShowId)
     {
-        if (!IsAvailable(selectShowId)) return;
-        m_ownedSelectShowIds.Add(selectShowId);
+        if (!IsAvailable(selectShowId) || !m_ownedSelectShowIds.Add(selectShowId)) return;
         if (entry!.GetShowPriceNumByIndex(selectShowId - 1) > 0 && getDecoratedFurnitureEntry(selectShowId) is { } furniture)
             notifyObtainFurniture(furniture.Id);
     }

@@ -26,6 +26,16 @@ public sealed class QuestProgressTests
     }
 
     [Fact]
+    public void A_second_style_counts_once()
+    {
+        using TestGame game = Start(level: 5);
+        QFurnitureGroupData sofa = game.Record.ownedHouses.currentHouse!.newestRoom!.furnitureGroups[0];
+        sofa.decorate(needNotifyDataChange: false);
+        foreach (int style in (int[])[2, 1, 2]) sofa.decorateWith(style);       // the first one is free, and the last owned already
+        Assert.Equal(new() { [UnlockNFurnitures] = 1 }, Moved(game));
+    }
+
+    [Fact]
     public void Gems_count_when_they_are_spent_and_a_purchase_when_it_is_delivered()
     {
         using TestGame game = Start(level: 8);

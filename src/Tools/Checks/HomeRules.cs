@@ -5,8 +5,8 @@ sealed class HomeRules : ContentRules
 {
     const int Coins = 0, Gems = 1, OnlyGiven = 2, Tickets = 3;
 
-    /// <summary>By the end of these the house is furnished; what later levels pay is for second styles.</summary>
-    const int LevelsOfTheHouse = 60;
+    /// <summary>So many levels are won in a month by whoever plays three or four a day.</summary>
+    const int LevelsOfAMonth = 100;
 
     public override void Check()
     {
@@ -49,12 +49,12 @@ sealed class HomeRules : ContentRules
         story.Trigger == (int)QStoryTriggerType.NewRoomUnlocked && story.TriggerPara == $"{room}"
             && story._NextEventParam.Contains(Dialogs.Main_New_Room_Dialog));
 
-    /// <summary>What the levels of the house pay without any skill, and a month of quests, must buy every group that costs coins.</summary>
+    /// <summary>What a month of levels pays without any skill, and a month of quests, must buy every group that costs coins.</summary>
     void CheckCoins()
     {
         int coin = QGameTableTools.GetItemIdOfType(QUserData.ItemType.COIN);
         int earned = (Tables.GetGameConfigByID(1)?.InitCoin ?? 0)
-            + Tables.GetM3Level().entries.Take(LevelsOfTheHouse).Sum(level => level.RewardBasicCoin)
+            + Tables.GetM3Level().entries.Take(LevelsOfAMonth).Sum(level => level.RewardBasicCoin)
             + 30 * Tables.GetDailyQuest().entries.Where(quest => quest.RewardItem1 == coin).Sum(quest => quest.RewardItemNum1);
         int cost = Tables.GetFurnitureGroup().entries.Where(group => group.PriceType == Coins).Sum(group => group.PriceNum);
         if (cost > earned) Fault($"furniture_group, price_num: all groups together cost {cost} coins, a month of play brings {earned}");

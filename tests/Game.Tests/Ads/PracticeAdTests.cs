@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using GameEvents;
 using QMatch3;
 
@@ -13,7 +14,11 @@ public sealed class PracticeAdTests
     [InlineData("15", 10)]     // seconds
     public void A_lost_level_goes_on_after_each_of_two_whole_videos_and_is_over_after_half_of_one(string level, int more)
     {
-        using var game = new TestGame(new() { Level = int.Parse(level) }) { IsOnline = false };
+        using var game = new TestGame(new()
+        {
+            Level = int.Parse(level),
+            Tables = { ["ads_video"] = rows => rows.Single(row => (string?)row!["id"] == "add_steps_time")!["max_times"] = 3 },
+        }) { IsOnline = false };
         List<int> added = game.Hear((EraseIncreaseMove e) => e.move);
         game.StartLevel(level);
         for (int video = 0; video < 2; video++)
@@ -41,7 +46,7 @@ public sealed class PracticeAdTests
         game.Record.SetLevel(5);
         game.Press("gemVideo").Press("watch").Press("collect");
 
-        Assert.Equal(gems + 5, game.Record.GetGems());
+        Assert.Equal(gems + 3, game.Record.GetGems());
     }
 
     [Fact]
@@ -86,10 +91,15 @@ public sealed class PracticeAdTests
     [InlineData(20, true)]
     public void No_poster_hides_a_win_before_that_of_level_20(int level, bool comes)
     {
-        using var game = new TestGame(new() { Level = level });
+        using var game = new TestGame(new() { Level = level, Tables = { ["m3_level"] = PlayTheFirstPage } });
         game.StartLevel($"{level}").Run("play").Until<QMatch3.QM3GameLevelCompleteDialog>(60);
         Assert.Equal(level + 1, game.Record.GetLevel());
         Assert.Equal(comes, game.ComesTrue(() => game.Shows("PracticeAd"), 3));
+
+        static void PlayTheFirstPage(JsonArray rows)     // the bot always wins it
+        {
+            foreach (JsonNode? row in rows) (row!["level_file"], row["tutorial_level_file_1"]) = ("1", "");
+        }
     }
 
     [Fact]

@@ -54,7 +54,7 @@ public sealed class RewardedVideoTests
             WaitForTheEnd();
         }
 
-        string[] paid = ["cards for video", "5 for gem_reward_video", "5 for gem_reward_video", "True 3", "True 10", "cards for video"];
+        string[] paid = ["cards for video", "3 for gem_reward_video", "5 for gem_reward_video", "True 3", "True 10", "cards for video"];
         Assert.Equal(pays ? paid : ["False 0", "False 0"], outcomes);
         Assert.Equal(boosters + (pays ? 1 : 0), game.Record.m3UserData.GetBoosterCount(Booster));
         Assert.Equal(pays || !isOnline, game.Top is QMainDialog);
@@ -145,12 +145,12 @@ public sealed class RewardedVideoTests
         game.Press("gemVideo").Press("watch").Until<QMainVideoRewardDialog>();
 
         (crashes ? game.Kill() : game.Quit()).Start().Press("gemVideo");
-        Assert.Equal((gems + 5, "Left today: 4"), (game.Record.GetGems(), game.Text("uiRemainingTimes")));
+        Assert.Equal((gems + 3, "Left today: 4"), (game.Record.GetGems(), game.Text("uiRemainingTimes")));
     }
 
     /// <summary>The first level chest holds 150 coins, 5 gems and 2 hammers.</summary>
     [Theory]
-    [InlineData(RvType.gem, "gemVideo watch", 0, 5, 0, 0)]
+    [InlineData(RvType.gem, "gemVideo watch", 0, 3, 0, 0)]
     [InlineData(RvType.energy, "uiHeart back watch", 0, 0, 5, 0)]
     [InlineData(RvType.levelChest, "goLevelChestOpenable video", 150, 5, 0, 2)]
     [InlineData(RvType.levelChest, "goLevelChestOpenable card1 video", 150, 5, 0, 0)] // the free card has the gems
@@ -242,7 +242,7 @@ public sealed class RewardedVideoTests
         game.Press("free").CloseDialogs().Wait(AdGame.ShowSeconds);
 
         Assert.Equal([false], answers);
-        Assert.Equal((gems + 5, boosters + 1), (game.Record.GetGems(), game.Record.m3UserData.GetBoosterCount(Booster)));
+        Assert.Equal((gems + 3, boosters + 1), (game.Record.GetGems(), game.Record.m3UserData.GetBoosterCount(Booster)));
         Assert.IsType<QMainDialog>(game.Top);
     }
 

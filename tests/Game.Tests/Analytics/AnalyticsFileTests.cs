@@ -41,7 +41,7 @@ public sealed class AnalyticsFileTests
 
         game.Send(GameEvents.QGA_TryShowRv.Create(QAdLogic.RvType.gem, false)).Press("watch").Press("collect");
 
-        Assert.Equal(gems + 5, game.Restart().Record.GetGems());
+        Assert.Equal(gems + 3, game.Restart().Record.GetGems());
     }
 
     [Fact]

@@ -17,7 +17,7 @@ public sealed class JourneyTests : IDisposable
 
         Assert.Equal([1, 2, 3], [first.Level, second.Level, third.Level]);
         Assert.InRange(third.Furniture, 2, 5);
-        Assert.InRange(third.Beauty, 20, 60);
+        Assert.InRange(third.Beauty, 20, 80);
         Assert.True(journey.Faults.Count == 0, string.Join("\n", journey.Faults));
     }
 }

@@ -81,7 +81,7 @@ public class BoardEffectTests
     /// <summary>Puts two pieces side by side on a page, makes a move with them, and waits until the board has settled.</summary>
     static void Play(string level, QElementName a, QElementName b, Func<QEraseMapController, QCoordinate, QCoordinate, bool> move)
     {
-        QEraseMapData page = LevelPages.Read(GameContent.ReadText($"Levels/{level}")!, level);
+        QEraseMapData page = new LevelFiles(GameContent.Files.ReadText).Read(level);
         int left = FindRoom(page);
         List<string> pieces = page.layers.Find(layer => layer.layer == nameof(QElementLayer.OBJECT))!.elements;
         (pieces[left], pieces[left + 1]) = ($"{a}", $"{b}");

@@ -82,9 +82,9 @@ public sealed class SevenDaysTests
 
         Assert.Equal(game.Tables.Get7daysLogin().entries.Select(day => ("seven_login", day.ItemId, day.ItemNum)), presents);
         QTableMonthlySignIn.Entry[] months = [.. game.Tables.GetMonthlySignIn().entries.Where(row => row is { Year: 2028, Month: 2 or 3 })];
-        Assert.Equal([.. Days(months[0], 1, 20), (months[0].MonthlyItemId, months[0].MonthlyItemNum), .. Days(months[0], 21, 29),
+        Assert.Equal([.. Days(months[0], 1, 15), (months[0].MonthlyItemId, months[0].MonthlyItemNum), .. Days(months[0], 16, 29),
             .. Days(months[1], 1, 6)], signed);
-        Assert.Equal(20, Assert.Single(bonuses).Day);
+        Assert.Equal(15, Assert.Single(bonuses).Day);
         Assert.Equal([142], furniture);
         Assert.False(game.Shows("sevenDays"));
 

@@ -18,7 +18,8 @@ public sealed class PracticeAdTests
         {
             Level = int.Parse(level),
             Tables = { ["ads_video"] = rows => rows.Single(row => (string?)row!["id"] == "add_steps_time")!["max_times"] = 3 },
-        }) { IsOnline = false };
+        })
+        { IsOnline = false };
         List<int> added = game.Hear((EraseIncreaseMove e) => e.move);
         game.StartLevel(level);
         for (int video = 0; video < 2; video++)

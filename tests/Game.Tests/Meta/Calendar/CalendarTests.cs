@@ -79,6 +79,18 @@ public sealed class CalendarTests
     }
 
     [Fact]
+    public void A_piece_that_the_player_has_already_comes_as_coins()
+    {
+        using var game = new TestGame(WithBonusAfter(1, item: 142));
+        game.Record.ownedHouses.obtainFurniture(game.Tables.GetFurnitureByID(142)!);
+        long coins = game.Record.GetCoins();
+        game.Press("calendar").Press("today").Press("goClaimable");
+        game.Press(game.Until<QCommonGetRewardDialog>().buttonLabel.Node).PressBack().Wait(3);
+        Assert.Equal(coins + 540, game.Record.GetCoins()); // with the day's 40
+        Assert.Equal($"{coins + 540}", game.Text("coinAmount"));
+    }
+
+    [Fact]
     public void Last_months_days_earn_no_bonus()
     {
         using var game = new TestGame(WithBonusAfter(1) with { Date = new(2026, 7, 1, 4, 58, 0, DateTimeKind.Utc) });

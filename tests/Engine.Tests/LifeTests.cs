@@ -119,6 +119,28 @@ public sealed class LifeTests
         }
     }
 
+    [Fact] // as when a slow machine loads behind a cover: one frame lasts longer than the world counts
+    public void A_suspended_routine_waits_on_where_it_was()
+    {
+        var node = new Node("a");
+        node.Add(new Recorder([], "a")).StartRoutine(Steps());
+        _world.Step(0.1);
+        node.Suspended = true;
+        _world.Step(0.5);
+        _world.Step(3);
+        node.Suspended = false;
+        _world.Step(0.1);
+        Assert.Equal("", Calls());
+        for (int i = 0; i < 9; i++) _world.Step(0.1);
+        Assert.Equal("went on", Calls());
+
+        System.Collections.IEnumerator Steps()
+        {
+            yield return Wait.RealSeconds(1);
+            _calls.Add("went on");
+        }
+    }
+
     [Fact]
     public void A_delay_of_nothing_comes_in_the_next_frame_and_equal_ones_in_the_order_of_asking()
     {

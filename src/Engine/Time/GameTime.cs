@@ -17,12 +17,16 @@ public sealed class GameTime
     public float RealDelta { get; private set; }
     public double RealTotal { get; private set; }
 
+    /// <summary>By how much the real total has grown in this frame.</summary>
+    internal double RealStep { get; private set; }
+
     public float SmoothDelta { get; private set; } = 1 / 60f;
     public long Frame { get; private set; }
 
     internal void Advance(double seconds)
     {
         Frame++;
+        RealStep = seconds;
         RealTotal += seconds;
         RealDelta = (float)Math.Clamp(seconds, 0, LongestFrame);
         Delta = RealDelta * Scale;

@@ -77,7 +77,7 @@ sealed class Routines(GameTime time)
             else if (routine.Owner.Node.IsSuspended)
             {
                 routine.WaitingSince += time.Delta;
-                routine.WaitingSinceReal += time.RealDelta;
+                routine.WaitingSinceReal += time.RealStep;
             }
             else if (routine.Waiting is null || IsOver(routine)) Advance(routine);
         }

@@ -49,11 +49,9 @@ public sealed class QMainLoginDialog : QGameDialogBase
     /// <summary>The screen has no text that depends on the language.</summary>
     public void OnLanguageChange(string language) { }
 
-    /// <summary>Stays in front until the home can be seen, with what begins in it.</summary>
     public override float Disappear(Action? callback, bool needDestroy)
     {
-        Node.SortingOrder = 1;
-        dialogManager.WhenSeenWhole(() => base.Disappear(callback, needDestroy));
+        Dissolve(callback);
         return 0;
     }
 

@@ -6,7 +6,7 @@ namespace FernWick.Game;
 /// </summary>
 public abstract partial class QGameDialogBase : QComponentBase
 {
-    const float CoverSeconds = 0.16f;
+    const float CoverSeconds = 0.16f, ScreenSeconds = 0.25f, DissolveSeconds = 0.5f;
 
     bool _isIgnoreMask;
     bool m_bannerShowing;
@@ -129,6 +129,11 @@ public abstract partial class QGameDialogBase : QComponentBase
         Arrival? panel = closeAnim.Length > 0 ? null : Node.GetBelow<Arrival>();
         if (!Node.IsActive || (closeAnim.Length == 0 && panel is null))
         {
+            if (fillsScreen && Node.IsActive && callback is not null)
+            {
+                Dissolve(callback, ScreenSeconds);
+                return 0;
+            }
             if (needDestroy) Node.Destroy();
             callback?.Invoke();
             CallCloseEvent();
@@ -150,6 +155,34 @@ public abstract partial class QGameDialogBase : QComponentBase
             callback?.Invoke();
             CallCloseEvent();
         }
+    }
+
+    /// <summary>A whole screen without an opening clip, now that it can be seen.</summary>
+    internal void FadeIn()
+    {
+        if (openAnim.Length > 0 || IsPanel) return;
+        Node.Alpha = 0;
+        Node.FadeTo(1, ScreenSeconds);
+    }
+
+    /// <summary>
+    /// For a whole screen that gives way to another: what follows opens below it, and as soon as that can be seen, this one fades. Taken away
+    /// at once, it would leave an empty page or a flash of the home.
+    /// </summary>
+    protected void Dissolve(Action? callback, float seconds = DissolveSeconds)
+    {
+        if (PictureWait is not null) Node.SetActive(false); // it was never seen
+        Node.SortingOrder = 1;
+        Node.GetBelow<Arrival>()?.Leave();
+        callback?.Invoke();
+        CallCloseEvent();
+        dialogManager.WhenSeenWhole(() =>
+        {
+            if (!IsAlive) return;
+            Node.Touchable = false; // what can be seen takes clicks, too
+            Node.FadeTo(0, seconds);
+            dialogManager.Delay(seconds, Node.Destroy);
+        });
     }
 
     /// <summary>Fades a panel away as long as another one lies over it. Whole screens stay.</summary>

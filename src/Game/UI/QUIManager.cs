@@ -17,7 +17,7 @@ public sealed class QUIManager : Singleton<QUIManager>
     /// <summary>Templates for a range of window shapes: those whose path ends in the suffix are taken where they exist.</summary>
     public sealed record UIResolution(string name, UIResolutionType type, float minAspectRatio, float maxAspectRatio, string suffix);
 
-    const float MaskAlpha = 100 / 255f, DuskAlpha = 0.6f;
+    const float MaskAlpha = 100 / 255f, DuskAlpha = 0.6f, DimSeconds = 0.2f;
     const double PatienceBehindCover = 10;
 
     readonly List<QGameDialogBase> _dialogs = [];
@@ -145,7 +145,7 @@ public sealed class QUIManager : Singleton<QUIManager>
             Send(QUIEvents.DialogPushFinish.Create(id));
             callback?.Invoke();
         });
-        ResetOrder(seconds);
+        ResetOrder(seconds > 0 ? seconds : DimSeconds);
         Send(DebugEvents.DebugUIInfo.Create(DebugEvents.UIINFO_MODE.pushDlg, id));
         return dialog;
     }
@@ -194,8 +194,12 @@ public sealed class QUIManager : Singleton<QUIManager>
     void AwaitPictures(QGameDialogBase dialog)
     {
         if (_dialogs.Count == 1) _screenFrame = World.Time.Frame;
-        else dialog.PictureWait = _screenFrame == World.Time.Frame ? new(dialog.Node, PatienceBehindCover) : new(dialog.Node);
+        else if (_screenFrame == World.Time.Frame) dialog.PictureWait = new(dialog.Node, PatienceBehindCover);
+        else dialog.PictureWait = new(dialog.Node, below: ScreenToCome?.Node);
     }
+
+    /// <summary>A whole screen that waits for its pictures, while the one before it is still seen.</summary>
+    QGameDialogBase? ScreenToCome => _dialogs.Find(static dialog => dialog is { fillsScreen: true, PictureWait: not null });
 
     public override void LateUpdate(float dt)
     {
@@ -205,7 +209,12 @@ public sealed class QUIManager : Singleton<QUIManager>
             QGameDialogBase dialog = _dialogs[i];
             if (dialog.PictureWait is not { } wait || !wait.IsOver()) continue;
             dialog.PictureWait = null;
-            ShowTopPanelOnly();
+            if (dialog.fillsScreen)
+            {
+                ResetOrder(DimSeconds);
+                dialog.FadeIn();
+            }
+            else ShowTopPanelOnly();
         }
     }
 
@@ -300,7 +309,7 @@ public sealed class QUIManager : Singleton<QUIManager>
         int dimmed = _dialogs.Count < 2 ? 0 : Math.Max(_dialogs.FindLastIndex(d => !d.isIgnoreMask), 0);
         maskLayer.SetActive(dimmed > 0);
         if (dimmed == 0) _isDimmed = false;
-        else if (_dialogs[dimmed].fillsScreen) Dim(false, 0); // the mask only blocks the pointer, until the screen has its pictures
+        else if (_dialogs[dimmed].fillsScreen || ScreenToCome is not null) Dim(false, 0); // the mask only blocks the pointer until then
         else if (!_isDimmed) Dim(true, dimSeconds);
         ShowTopPanelOnly();
         if (_dialogs.Count < 2) return;

@@ -162,6 +162,7 @@ public sealed class DialogStackTests : IDisposable
         foreach (string id in (string[])["A", "Map"]) Stack.PushDialog(id)!.Node.Name = id;
         Image mask = Stack.contentTrans.Find("Mask")!.Get<Image>()!;
         Assert.Equal(("A Mask Map", 0), (Order(), mask.Color.Alpha)); // it still blocks the pointer
+        _world.Step(0.1);
 
         Stack.PushDialog("Slow")!.Node.Name = "Slow";
         _world.Step(0.1);
@@ -172,6 +173,24 @@ public sealed class DialogStackTests : IDisposable
         _world.Step(0.1);
         Assert.Equal("A Map Mask Slow Blocker", Order());
         Assert.InRange(mask.Color.Alpha, 0.15f, 0.25f);
+    }
+
+    [Fact]
+    public void Nothing_is_dimmed_for_a_panel_whose_screen_is_still_to_come()
+    {
+        var pictures = new PendingPictures(_world);
+        Write("Painted", "fillsScreen=\"true\"", "<Image picture=\"Cast/cat_smile\" size=\"200\" />");
+        Stack.PushDialog("A");
+        _world.Step(0.1);
+        foreach (string id in (string[])["Painted", "Slow"]) Stack.PushDialog(id);
+        _world.Step(0.1);
+        _world.Step(0.1);
+        Image mask = Stack.contentTrans.Find("Mask")!.Get<Image>()!;
+        Assert.Equal((0, true), (mask.Color.Alpha, Stack.GetTop()!.Node.Suspended));
+
+        pictures.Finish();
+        for (int frame = 0; frame < 5; frame++) _world.Step(0.1);
+        Assert.InRange(mask.Color.Alpha, 0.39f, 0.4f);
     }
 
     [Fact]

@@ -21,6 +21,9 @@ public sealed class QIntroMask : CutOut
     /// <summary>How far a cell is clear beyond its edge: enough for round corners to leave no notch between two cells.</summary>
     const float ClearMargin = 8;
 
+    /// <summary>As long as the next step's dark takes to come.</summary>
+    const float LiftSeconds = 0.35f;
+
     IReadOnlyList<CellArea> coordAreas = [], inclickableCoordAreas = [];
 
     /// <summary>The highlighted object.</summary>
@@ -66,6 +69,18 @@ public sealed class QIntroMask : CutOut
     {
         Enabled = visible;
         Get<QIntroDialog>()?.SetShown(visible);
+    }
+
+    /// <summary>The dark lifts slowly, so that the screen doesn't flash between two steps.</summary>
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        if (Color.A == 0 || Node.Parent is not { IsAlive: true, IsActive: true } layer) return;
+        Node dusk = new Node("Dusk", layer) { Touchable = false, Alpha = Node.Alpha }.Stretch(-1, -1, -1, -1);
+        CutOut dark = dusk.Add<CutOut>();
+        dark.Color = Color;
+        for (int i = 0; i < Holes.Count; i++) dark.Holes.Add(ClearPart(i));
+        dusk.FadeTo(0, LiftSeconds).Then(dusk.Destroy);
     }
 
     public override void LateUpdate(float dt)

@@ -119,7 +119,7 @@ public sealed partial class QMainRoomChapterDialog : QGameDialogBase
 
     // ---- into a room
 
-    /// <summary>The list stays in front while the home is being built, then fades out.</summary>
+    /// <summary>The list stays in front while the home is being built, then fades out. Its card shows the room as painted, not the player's own.</summary>
     void EnterRoom(QTableRoom.Entry room)
     {
         if (waitingForAnimClose) return;
@@ -136,7 +136,8 @@ public sealed partial class QMainRoomChapterDialog : QGameDialogBase
         screen.Touchable = false;
         closeAnim = "Main_Room_Chapter_change2";
         roomListRoot.PlayRoomItemFadeIn();
-        PlayAnimation("Main_Room_Chapter_change", callback);
+        PlayAnimation("Main_Room_Chapter_change");
+        callback();
     }
 
     void OnRoomEntered()
@@ -146,8 +147,9 @@ public sealed partial class QMainRoomChapterDialog : QGameDialogBase
             Node.MoveToFront();
             Node.Touchable = false;
         }
-        if (isInQuillmoor) Send(QGA_ShowInterstitial.Create("switch_room", null));
     }
+
+    static void ShowAd() => QEventManager.Instance.Send(QGA_ShowInterstitial.Create("switch_room", null));
 
     /// <summary>The room is already chosen: closing now would leave the old one on the screen.</summary>
     public override void OnBackKey()
@@ -160,8 +162,9 @@ public sealed partial class QMainRoomChapterDialog : QGameDialogBase
         if (!waitingForAnimClose) return base.Disappear(callback, needDestroy);
         Delay(LeaveSeconds, () => dialogManager.WhenSeenWhole(() =>
         {
-            base.Disappear(callback, needDestroy);
+            float seconds = base.Disappear(callback, needDestroy);
             roomListRoot.PlayRoomItemFadeOut();
+            if (isInQuillmoor) dialogManager.Delay(seconds, ShowAd); // the room is seen first
         }));
         return 0;
     }

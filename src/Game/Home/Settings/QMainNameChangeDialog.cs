@@ -39,6 +39,8 @@ public sealed class QMainNameChangeDialog : QGameDialogBase
         goBtnClose.SetActive(false);
         QResourceManagerEx.ShowImageOrRaw(scene, Scene);
         scene.Node.SetActive(true);
+        fillsScreen = true;
+        dialogManager.ResetOrder();
         Send(StartChangeNameFte.Create());
         QLocalizeLabel.SetText(txtTitle, "TID_UI_NAME");
         hint.Text = "";
@@ -46,6 +48,13 @@ public sealed class QMainNameChangeDialog : QGameDialogBase
         if (!string.IsNullOrEmpty(Player.currentRunningStory)) input.Text = Player.GetUserName();
         okButton.Enabled = false;
         Delay(FocusSeconds, () => okButton.Enabled = true);
+    }
+
+    public override float Disappear(Action? callback, bool needDestroy)
+    {
+        if (!isFTE) return base.Disappear(callback, needDestroy);
+        Dissolve(callback);
+        return 0;
     }
 
     /// <summary>Without a name the story doesn't go on.</summary>

@@ -253,7 +253,12 @@ public partial class QStoryDialogBase : QGameDialogBase
         {
             float leaving = PlayBackground("leave", _cfg.BgAniLeave) ?? 0;
             if (leaving > 0) imgBg.Node.FadeTo(0, BackgroundFadeSeconds);
-            After(leaving, () => base.Disappear(callback, needDestroy));
+            if (leaving > 0 || imgBg.Color.A == 0) After(leaving, () => base.Disappear(callback, needDestroy));
+            else Dissolve(() =>
+            {
+                callback();
+                if (dialogManager.GetTop() is QStoryDialogBase next && next._cfg.UiBgRes == _cfg.UiBgRes) Node.Destroy(); // only words change
+            });
         });
         return 0;
     }

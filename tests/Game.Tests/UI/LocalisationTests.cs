@@ -55,6 +55,17 @@ public sealed class LocalisationTests : IDisposable
     }
 
     [Fact]
+    public void The_player_changes_the_language_in_a_level_and_finds_it_again_after_a_restart()
+    {
+        _game.StartLevel("3");
+        _game.Ui.PushDialog(Dialogs.Main_Language_Dialog);
+        _game.Wait(1).Press("JP").Wait(1);
+        string home = QTableManager.Instance.GetStringByID("TID_UI_ROOMS")!.Jp;
+        Assert.True(_game.Restart().ComesTrue(() => _game.Shows("uiHome"), 10));
+        Assert.Equal(home, _game.Text("uiHome/label"));
+    }
+
+    [Fact]
     public void A_language_that_is_switched_off_becomes_English()
     {
         Write(Available, QTableString._ID.ID_DE, "0");

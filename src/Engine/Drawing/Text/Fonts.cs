@@ -69,7 +69,7 @@ public sealed class Fonts
             ShadowBlur = 2,
         };
         using var surface = SKSurface.Create(new SKImageInfo(100, 30));
-        new TextBlock(fonts, "<b>Home</b> is where the cat is: \u5BB6", look).Paint(surface.Canvas);
+        new TextBlock(fonts, "<b>Home</b> is where the cat is", look).Paint(surface.Canvas);
     });
 
     /// <summary>Whether a typeface of that name comes with the game.</summary>

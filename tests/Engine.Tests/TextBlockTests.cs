@@ -19,6 +19,7 @@ public sealed class TextBlockTests
     [InlineData("そうです！", "そうです", "そうで|す！")]
     [InlineData("他说“你好!”然后", "他说“你好!", "他说“你|好!”然后")]
     [InlineData("カード5枚", "カード5", "カード|5枚")]                           // a number stays with what it counts
+    [InlineData("猫が\u200Bいる。", "猫がい", "猫が|いる。")]                     // a marked text breaks only between its phrases
     [InlineData("これは<color=#00000000>、はい", "これは", "これ|は、は|い")]      // typed out, it breaks as the whole text does
     public void Breaks_lines(string text, string width, string lines) =>
         Assert.Equal(lines, string.Join('|', Lay(text, Lay(width).Size.X).Lines));

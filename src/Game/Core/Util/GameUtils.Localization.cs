@@ -88,7 +88,7 @@ public static partial class GameUtils
     {
         Prompt(text, values);
         QEventManager.Instance.Send(GameEvents.StopSound.Create("ui_tips"));
-        QAudioManager.Instance.StopAudio((int)ButtonSound.Button);
-        QAudioManager.Instance.PlayAudio((int)ButtonSound.Invalid, 1, null, false);
+        QEventManager.Instance.Send(GameEvents.StopSound.Create("button"));
+        QEventManager.Instance.Send(GameEvents.PlaySound.Create(ButtonSound.Invalid));
     }
 }

@@ -135,7 +135,14 @@ static class Launch
     static GameWindow OpenWindow(Options options, World world)
     {
         string title = options.Editor is null ? Name : EditorName;
-        var looks = new WindowOptions { Title = title, Icon = "Pictures/icon_256", Size = options.Size, Speed = options.Speed };
+        var looks = new WindowOptions
+        {
+            Title = title,
+            Icon = "Pictures/icon_256",
+            Size = options.Size,
+            Speed = options.Speed,
+            PlaysByItself = options is not { Script: null, Shot: null },
+        };
         var window = new GameWindow(world, looks);
         window.Describing += text => text.Append("Dialogs from the top:\n").Append(QUIManager.Instance.DumpUIStack());
         return window;

@@ -51,6 +51,7 @@ public sealed class GameWindow : IDisposable
         }
         catch (Exception e)
         {
+            Log.Error($"No window opens: {e.GetBaseException().Message}");
             throw new NoDisplayException(StartTexts.NoWindow, e);
         }
         // Without a display SDL falls back to an invisible driver. That is a fault, unless the user asked for such a driver.
@@ -62,6 +63,12 @@ public sealed class GameWindow : IDisposable
 
     /// <summary>How many frames are drawn in a second at most; never more than the display shows.</summary>
     public int FramesPerSecond { get => _framesPerSecond; set => _framesPerSecond = Math.Clamp(value, 5, 240); }
+
+    /// <summary>
+    /// Whether the world stands still while another window has the focus, as it does when minimised. A game asks for that once it has
+    /// loaded: whoever looks elsewhere until then finds it ready.
+    /// </summary>
+    public bool WaitsForFocus { get; set; }
 
     nint Handle => _loop.Window.Handle;
 
@@ -170,7 +177,8 @@ public sealed class GameWindow : IDisposable
         }
         if (_wantsToggle) _place.SwitchFullScreen(Handle);
         _wantsToggle = false;
-        if (_input!.IsMinimized != _isPaused) _world.Pause(_isPaused = _input.IsMinimized);
+        Sdl.WindowState state = Sdl.GetState(Handle);
+        if (IsAway(state) != _isPaused) _world.Pause(_isPaused = !_isPaused);
         if (_isPaused) Thread.Sleep(50);
         else WaitForFrame();
 
@@ -187,6 +195,9 @@ public sealed class GameWindow : IDisposable
         for (int i = 0; i < steps; i++) _world.Step(seconds * _options.Speed / steps);
     }
 
+    bool IsAway(Sdl.WindowState state) => state.HasFlag(Sdl.WindowState.Minimized)
+        || WaitsForFocus && !_options.PlaysByItself && !state.HasFlag(Sdl.WindowState.Focused);
+
     /// <summary>Limits the frame rate below the display's, for which vsync waits anyway. A frame may come a little early.</summary>
     void WaitForFrame()
     {
@@ -196,9 +207,18 @@ public sealed class GameWindow : IDisposable
         _nextFrame = Math.Max(_nextFrame + interval, now);
     }
 
+    /// <summary>While the world stands still, the window is drawn only when the system has lost its picture or changed its size.</summary>
+    bool NeedsPicture()
+    {
+        if (!_isPaused) return true;
+        if (_input!.LostPictures == 0) return false;
+        _input.LostPictures--;
+        FitWorld();
+        return true;
+    }
+
     void Draw()
     {
-        if (_isPaused) return;
         _canvas!.Draw(_part);
         if (FramesDrawn++ == 0)
         {
@@ -271,6 +291,7 @@ public sealed class GameWindow : IDisposable
             GraphicsDevice.Present();
         }
 
+        protected override bool BeginDraw() => _window.NeedsPicture() && base.BeginDraw();
         protected override void LoadContent() => _window.Begin();
         protected override void Update(Microsoft.Xna.Framework.GameTime gameTime) => _window.Step();
         protected override void Draw(Microsoft.Xna.Framework.GameTime gameTime) => _window.Draw();

@@ -81,7 +81,7 @@ static class Sdl
     static extern nint GetGlFunction(byte[] name);
 
     [Flags]
-    public enum WindowState : uint { FullScreen = 0x1, Minimized = 0x40, Maximized = 0x80, Focused = 0x200 }
+    public enum WindowState : uint { FullScreen = 0x1, Minimized = 0x40, Maximized = 0x80, Focused = 0x200, PointerInside = 0x400 }
 
     [DllImport(Library, EntryPoint = "SDL_GetWindowFlags", CallingConvention = CallingConvention.Cdecl)]
     public static extern WindowState GetState(nint window);

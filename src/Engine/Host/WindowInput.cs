@@ -7,7 +7,7 @@ namespace FernWick.Engine;
 /// </summary>
 sealed class WindowInput : IDisposable
 {
-    const int Minimized = 7, Restored = 9, FocusLost = 13;
+    const int Exposed = 3, SizeChanged = 6, FocusLost = 13;
     const int LeftButton = 1;
 
     readonly InputState _input;
@@ -26,7 +26,8 @@ sealed class WindowInput : IDisposable
         if (OperatingSystem.IsWindows()) Sdl.HearSystemMessages();
     }
 
-    public bool IsMinimized { get; private set; }
+    /// <summary>How often the window has to be drawn again because the system has lost its picture or changed its size.</summary>
+    public int LostPictures { get; set; }
 
     /// <summary>Gets each key first; returning true keeps the key from the game.</summary>
     public Func<Key, bool>? KeyPressed { get; set; }
@@ -71,9 +72,8 @@ sealed class WindowInput : IDisposable
 
     void Change(int what)
     {
-        if (what is Minimized) IsMinimized = true;
-        else if (what is Restored) IsMinimized = false;
-        else if (what is FocusLost) _input.LetGo();
+        if (what is FocusLost) _input.LetGo();
+        else if (what is Exposed or SizeChanged) LostPictures = 2; // the back buffer takes the new size only with the first one
     }
 
     Vector2 Place(SdlEvent happened) => _toWorld(new(happened.X, happened.Y));
@@ -115,6 +115,7 @@ sealed class WindowInput : IDisposable
         81 => Key.Down,
         82 => Key.Up,
         224 => Key.LeftControl,
+        227 or 231 when OperatingSystem.IsMacOS() => Key.LeftControl, // Command, with which a Mac copies and pastes
         225 => Key.LeftShift,
         226 => Key.LeftAlt,
         228 => Key.RightControl,

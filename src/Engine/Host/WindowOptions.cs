@@ -11,6 +11,9 @@ public sealed record WindowOptions
     /// <summary>The path of a picture for the window's frame and the task bar.</summary>
     public string? Icon { get; init; }
 
+    /// <summary>A script plays: it goes on without the focus, and its pictures don't show where the user's mouse is.</summary>
+    public bool PlaysByItself { get; init; }
+
     /// <summary>Speeds time up or slows it down, to look at something closely.</summary>
     public float Speed { get; init; } = 1;
 }

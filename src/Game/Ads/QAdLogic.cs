@@ -18,10 +18,15 @@ public sealed partial class QAdLogic : QLogicBase
     /// </summary>
     const float MediationStartSeconds = 0.8f;
 
-    /// <summary>Pauses the music while an ad plays, but not for longer than its time-out in seconds.</summary>
+    /// <summary>
+    /// Pauses the music while an ad plays, but not for longer than its time-out in seconds. It counts the time of the frames, because the
+    /// ad stands still, too, while another window has the focus.
+    /// </summary>
     sealed class MusicController(int TIME_OUT)
     {
-        DateTime? m_startTime;
+        double? m_startTime;
+
+        static double Now => World.Current.Time.RealTotal;
 
         public void start()
         {
@@ -31,7 +36,7 @@ public sealed partial class QAdLogic : QLogicBase
 
         public void update()
         {
-            if (m_startTime is { } start && (Now - start).TotalSeconds >= TIME_OUT) end();
+            if (m_startTime is { } start && Now - start >= TIME_OUT) end();
         }
 
         public void end()

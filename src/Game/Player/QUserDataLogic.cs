@@ -299,6 +299,12 @@ public sealed partial class QUserDataLogic : QLogicBase
 
     // ---- To the server
 
+    /// <summary>Whoever leaves the window may go on at another device.</summary>
+    protected override void OnPaused(bool paused)
+    {
+        if (paused) PostWhenDue(_serverWait);
+    }
+
     void PostWhenDue(float dt)
     {
         if (!_isLoginFinished || !_isUserDataDirty || !_isRecordChosen || _isPosting || Player.GetUserId().Length == 0) return;

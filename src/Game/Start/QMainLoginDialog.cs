@@ -55,7 +55,14 @@ public sealed class QMainLoginDialog : QGameDialogBase
         return 0;
     }
 
-    protected override void OnDestroyed() => Log.Info("destroy login dialog");
+    /// <summary>
+    /// From here on the game waits for a player who looks elsewhere; until now it has only loaded. A developer watches it beside an editor.
+    /// </summary>
+    protected override void OnDestroyed()
+    {
+        Log.Info("destroy login dialog");
+        World.Find<GameWindow>()?.WaitsForFocus = !_debug;
+    }
 
     // ---- The connect panel
 

@@ -9,13 +9,23 @@ public sealed class SoundDevice
     /// <summary>Longer clips are streamed.</summary>
     const float LongestInMemory = 10;
 
+    /// <summary>How often it looks whether the headphones were pulled out.</summary>
+    const double CheckSeconds = 2;
+
     readonly Dictionary<SoundClip, Task<SoundEffect?>> _decoded = [];
     readonly List<Voice> _voices = [];
 
     /// <summary>Clips are decoded one at a time: all at once would take every processor from the game.</summary>
     readonly TaskFactory _background = new(new ConcurrentExclusiveSchedulerPair().ExclusiveScheduler);
 
-    SoundDevice(World world) => world.Stepped += _ => Update();
+    readonly World _world;
+    double _nextCheck;
+
+    SoundDevice(World world)
+    {
+        _world = world;
+        world.Stepped += _ => Update();
+    }
 
     /// <summary>Provides the world with the machine's device. Without one it stays silent, with a line in the log.</summary>
     public static void Open(World world)
@@ -23,6 +33,7 @@ public sealed class SoundDevice
         try
         {
             SoundEffect.Initialize();
+            OpenAl.HoldSoundsOfLostDevice();
             world.Provide(new SoundDevice(world));
         }
         catch (Exception e) when (e is NoAudioHardwareException or DllNotFoundException)
@@ -85,6 +96,11 @@ public sealed class SoundDevice
 
     void Update()
     {
+        if (_world.Time.RealTotal >= _nextCheck)
+        {
+            _nextCheck = _world.Time.RealTotal + CheckSeconds;
+            OpenAl.ReplaceLostDevice();
+        }
         FrameworkDispatcher.Update();
         for (int i = _voices.Count - 1; i >= 0; i--)
         {

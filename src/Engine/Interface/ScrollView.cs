@@ -8,7 +8,7 @@ public sealed class ScrollView : Component, IDragTarget, IWheelTarget, IPressTar
 {
     const float Settled = 0.5f;
 
-    Vector2 _offset, _speed, _dragStart;
+    Vector2 _offset, _goal, _speed, _dragStart;
     bool _isHeld;
     Tween? _move;
 
@@ -72,7 +72,7 @@ public sealed class ScrollView : Component, IDragTarget, IWheelTarget, IPressTar
     public Tween Glide(Vector2 offset, float seconds, Ease ease = default)
     {
         Stop();
-        Vector2 from = _offset, to = Vector2.Clamp(offset, Vector2.Zero, Range);
+        Vector2 from = _offset, to = _goal = Vector2.Clamp(offset, Vector2.Zero, Range);
         return _move = Tween.Value(0, 1, seconds, t => MoveTo(Vector2.Lerp(from, to, t)), ease, this).InRealTime();
     }
 
@@ -115,7 +115,8 @@ public sealed class ScrollView : Component, IDragTarget, IWheelTarget, IPressTar
     void IWheelTarget.OnWheel(float notches)
     {
         Vector2 step = (Vertical ? new Vector2(0, -notches) : new Vector2(-notches, 0)) * WheelStep;
-        if (Range != Vector2.Zero) Glide(_offset + step, 0.15f);
+        Vector2 from = _move is { IsOver: false } ? _goal : _offset; // quick notches add up
+        if (Range != Vector2.Zero) Glide(from + step, 0.15f);
     }
 
     /// <summary>Rightward and downward, as the offset counts.</summary>

@@ -133,7 +133,8 @@ public class TextInput : Component, IPressTarget, IDragTarget, IKeyTarget
     {
         if (_composing.Length > 0) return true;
         var input = World.Get<InputState>();
-        if (input.Control) return OnCommand(key);
+        if (input.Control) return OnCommand(key == Key.Insert ? Key.C : key);
+        if (input.Shift && key is Key.Insert or Key.Delete) return OnCommand(key == Key.Insert ? Key.V : Key.X);
         switch (key)
         {
             case Key.Escape: World.Get<Focus>().Give(null); break;

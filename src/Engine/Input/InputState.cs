@@ -2,8 +2,11 @@ namespace FernWick.Engine;
 
 public enum InputKind { Moved, Pressed, Released, Cancelled, Wheel, KeyDown, KeyUp, Text, Composing }
 
-/// <summary>One thing that mouse, first touch or keyboard did. <see cref="Amount"/> is in notches of the wheel, upward positive.</summary>
-public readonly record struct InputEvent(InputKind Kind, Vector2 Position, Key Key = Key.None, string Text = "", float Amount = 0);
+/// <summary>One thing that mouse, first touch or keyboard did.</summary>
+/// <param name="Amount">Notches of the wheel, upward positive.</param>
+/// <param name="IsRepeat">The key is still held.</param>
+public readonly record struct InputEvent(
+    InputKind Kind, Vector2 Position, Key Key = Key.None, string Text = "", float Amount = 0, bool IsRepeat = false);
 
 /// <summary>
 /// The state of mouse, first touch and keyboard. The window feeds it before each frame, a script or a test by hand; listeners are called at
@@ -55,8 +58,8 @@ public sealed class InputState
     /// <summary>Also called for each auto-repeat of the key.</summary>
     public void KeyDown(Key key)
     {
-        _held.Add(key);
-        Tell(new(InputKind.KeyDown, Position, key));
+        bool isRepeat = !_held.Add(key);
+        Tell(new(InputKind.KeyDown, Position, key, IsRepeat: isRepeat));
     }
 
     public void KeyUp(Key key)

@@ -33,16 +33,17 @@ public sealed class Focus
         {
             case InputKind.Text: Target?.OnText(input.Text); break;
             case InputKind.Composing: Target?.OnComposing(input.Text); break;
-            case InputKind.KeyDown when Target is null || !Target.OnKey(input.Key): Raise(input.Key); break;
+            case InputKind.KeyDown when Target is null || !Target.OnKey(input.Key): Raise(input); break;
         }
     }
 
-    void Raise(Key key)
+    /// <summary>One press confirms one thing: an Enter that is held mustn't answer what opens next.</summary>
+    void Raise(InputEvent input)
     {
         try
         {
-            if (key == Key.Escape) Back?.Invoke();
-            else if (key == Key.Enter) Confirm?.Invoke();
+            if (input.Key == Key.Escape) Back?.Invoke();
+            else if (input is { Key: Key.Enter, IsRepeat: false }) Confirm?.Invoke();
         }
         catch (Exception e) { Log.Exception(e); }
     }

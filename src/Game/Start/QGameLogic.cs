@@ -28,14 +28,26 @@ public sealed class QGameLogic : QLogicBase
         Listen<LoginFinished>(OnLoginFinished);
         Listen<ScreenFadeState>(fade => _isBehindFade = fade.hasScreenFade);
         World.Get<Focus>().Back += OnBackKey;
+        World.Get<Focus>().Confirm += OnConfirmKey;
     }
 
-    protected override void OnDestroyed() => World.Get<Focus>().Back -= OnBackKey;
+    protected override void OnDestroyed()
+    {
+        World.Get<Focus>().Back -= OnBackKey;
+        World.Get<Focus>().Confirm -= OnConfirmKey;
+    }
 
-    /// <summary>The back key does nothing while a lesson runs, or while a transition hides what it would reach.</summary>
+    /// <summary>Keys do nothing while a lesson runs, or while a transition hides what they would reach.</summary>
+    bool TakesKeys => !_isBehindFade && !QGameRuntime.Instance.IsIntroRunning();
+
     void OnBackKey()
     {
-        if (!_isBehindFade && !QGameRuntime.Instance.IsIntroRunning()) QUIManager.Instance.OnBackKey();
+        if (TakesKeys) QUIManager.Instance.OnBackKey();
+    }
+
+    void OnConfirmKey()
+    {
+        if (TakesKeys) QUIManager.Instance.OnConfirmKey();
     }
 
     void Quit()

@@ -96,6 +96,19 @@ public abstract partial class QGameDialogBase : QComponentBase
         if (Node.GetBelow<QBackButton>(inactiveToo: true) is { } back && back.IsValid()) back.Get<Button>()?.Click();
     }
 
+    /// <summary>False where a press of Enter would be too quick an answer: it would pay, or play an ad.</summary>
+    protected virtual bool IsConfirmedByKey => IsPanel;
+
+    /// <summary>Clicks the panel's green button, if there is just one.</summary>
+    public void OnConfirmKey()
+    {
+        if (!IsConfirmedByKey || PictureWait is not null) return;
+        List<Button> buttons = [];
+        Node.GetAllBelow(buttons);
+        buttons.RemoveAll(static button => button.Get<Image>()?.Picture?.Path is not ("UI/button_main" or "UI/button_play"));
+        if (buttons is [var answer]) answer.Click();
+    }
+
     public virtual void SetVisible(bool visible)
     {
         Node.SetActive(visible);

@@ -370,6 +370,12 @@ public sealed class QUIManager : Singleton<QUIManager>
         }
     }
 
+    /// <summary>Enter, to the topmost panel; to none while one closes, as the pointer.</summary>
+    public void OnConfirmKey()
+    {
+        if (!transMaskLayer.ActiveSelf) _dialogs.FindLast(static dialog => !dialog.isIgnoreMask)?.OnConfirmKey();
+    }
+
     /// <summary>The ids from top to bottom, a line each.</summary>
     public string DumpUIStack()
     {

@@ -101,5 +101,6 @@ public sealed class QMainVideoDialog : QGameDialogBase
         _ => null,
     };
 
+    protected override bool IsConfirmedByKey => false;
     public override void ShowSample() => init(RvType.gem, "Icons/gems_2", 15, 5, showCheckBox: false, extra: false);
 }

@@ -34,5 +34,6 @@ public sealed class QMainVideoRewardDialog : QGameDialogBase
         Send(GameEvents.QGA_ClaimRvGemRewards.Create(_watchAgain));
     });
 
+    protected override bool IsConfirmedByKey => false;
     public override void ShowSample() => init("Icons/gems_2", 15, 4);
 }

@@ -53,5 +53,6 @@ public sealed class QMainBeginnerPackDetailDialog : QGameDialogBase
         base.OnClose();
     }
 
+    protected override bool IsConfirmedByKey => false;
     public override void ShowSample() => Show([QGameTableTools.GetBeginnerPackEntries()[0]]);
 }

@@ -23,5 +23,6 @@ public sealed class PracticeCheckoutDialog : QGameDialogBase
         CloseDialog();
     }
 
+    protected override bool IsConfirmedByKey => false;
     public override void ShowSample() => Init(QTableManager.Instance.GetIapStore().entries.MaxBy(row => row.PurchaseDollar)!, null);
 }

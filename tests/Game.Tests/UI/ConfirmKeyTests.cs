@@ -1,0 +1,25 @@
+namespace FernWick.Game.Tests;
+
+public sealed class ConfirmKeyTests
+{
+    [Fact]
+    public void Enter_answers_one_message_however_long_it_is_held()
+    {
+        using var game = new TestGame();
+        List<string> answers = [];
+        foreach (string message in (string[])["below", "above"])
+            QCommonMessageDialog.Tell("TID_UI_OK", "TID_UI_OK", () => answers.Add(message));
+        game.Wait(1);
+
+        var keys = game.World.Get<InputState>();
+        for (int i = 0; i < 3; i++)
+        {
+            keys.KeyDown(Key.Enter);
+            game.Wait(1);
+        }
+        Assert.Equal(["above"], answers);
+        keys.KeyUp(Key.Enter);
+        keys.KeyDown(Key.Enter);
+        Assert.Equal(["above", "below"], answers);
+    }
+}

@@ -161,6 +161,42 @@ public sealed class PointerTests
     }
 
     [Fact]
+    public void Quick_notches_of_the_wheel_add_up()
+    {
+        ScrollView view = MakeView(400, 3000);
+        _input.Move(new(500, 500));
+        for (int i = 0; i < 4; i++)
+        {
+            _input.Scroll(-1);
+            _world.Step(0.03); // the list still glides from the last one
+        }
+        _world.StepUntil(() => !view.IsMoving);
+        Assert.Equal(4 * view.WheelStep, view.Offset.Y, 0.01f);
+    }
+
+    [Fact]
+    public void The_mouse_is_shown_what_can_be_pressed()
+    {
+        Button button = Area("button", 200, 540).Add<Button>(), dead = Area("dead", 400, 540).Add<Button>();
+        button.Clicked += () => { };
+        Image face = new Node("face", button.Node).Add<Image>();
+        MakeInput();
+        var look = new PointerLook(_world);
+        (PointerShape, bool) At(float x, bool isInside = true)
+        {
+            _input.Move(new(x, 540));
+            look.Update(isInside);
+            return (look.Shape, face.Light > 0);
+        }
+
+        Assert.Equal((PointerShape.Hand, true), At(200));
+        Assert.Equal((PointerShape.Arrow, false), At(dead.Node.WorldPosition.X));
+        Assert.Equal((PointerShape.Text, false), At(960));
+        Assert.Equal((PointerShape.Hand, true), At(210));
+        Assert.Equal((PointerShape.Arrow, false), At(210, isInside: false));
+    }
+
+    [Fact]
     public void A_list_makes_only_the_rows_that_are_seen()
     {
         Node node = Templates.Make("Kit/Scroll");
@@ -263,6 +299,12 @@ public sealed class PointerTests
         _input.KeyDown(Key.X);
         _input.KeyDown(Key.V);
         _input.KeyDown(Key.V);
+        Assert.Equal("AbcdA", input.Text);
+        _input.KeyUp(Key.LeftControl);
+        _input.KeyDown(Key.Back);
+        _input.KeyDown(Key.LeftShift);
+        _input.KeyDown(Key.Insert); // as some learned it before Control and V
+        _input.KeyUp(Key.LeftShift);
         Assert.Equal("AbcdA", input.Text);
         Click(10, 10);
         Assert.Equal("AbcdA", ended);

@@ -12,6 +12,7 @@ public sealed class Image : Graphic
     static readonly float[] Corners = [45, 135, 225, 315, 360];
 
     Picture? _shadowed, _shadow;
+    Color _drawn;
 
     public Picture? Picture { get; set; }
 
@@ -30,6 +31,9 @@ public sealed class Image : Graphic
 
     /// <summary>Additive blending; pictures that are marked as additive get it anyway.</summary>
     public bool Additive { get; set; }
+
+    /// <summary>How much lighter it is drawn, from 0 to 1, as what lies under the mouse.</summary>
+    public float Light { get; set; }
 
     /// <summary>Adds a soft drop shadow, as icons have.</summary>
     public bool Shadow { get; set; }
@@ -87,11 +91,21 @@ public sealed class Image : Graphic
         if (body.Width <= 0 || body.Height <= 0) return;
 
         Picture? picture = ShownPicture;
+        _drawn = Color;
         bool isLoading = Picture?.Sheet.Texture is { IsReady: false };
         if (Shadow && !isLoading && picture is not null && ShadowOf(picture) is { } shadow) DrawWhole(list, shadow, body);
         list.Additive = Additive || picture is { Additive: true };
+        DrawBody(list, picture, body);
+        if (Light == 0) return;
+        list.Additive = true;
+        _drawn = Color.WithAlpha(Color.A / 255f * Light);
+        DrawBody(list, picture, body);
+    }
+
+    void DrawBody(IDrawList list, Picture? picture, Rect body)
+    {
         if (Fill < 1 && FillKind >= FillKind.Clockwise) DrawSector(list, picture, body);
-        else if (picture is null) list.Plain(Shown(body, body), Color);
+        else if (picture is null) list.Plain(Shown(body, body), _drawn);
         else if (picture.Slice.IsZero || body.Size == picture.Size) DrawWhole(list, picture, body);
         else DrawSliced(list, picture, body);
     }
@@ -154,7 +168,7 @@ public sealed class Image : Graphic
             source = new(source.X + (shown.X - target.X) * ratio.X, source.Y + (target.Max.Y - shown.Max.Y) * ratio.Y,
                 shown.Width * ratio.X, shown.Height * ratio.Y);
         }
-        list.Picture(picture, source, shown, Color);
+        list.Picture(picture, source, shown, _drawn);
     }
 
     /// <summary>What is left of the target when only a part of the body is filled.</summary>
@@ -197,10 +211,10 @@ public sealed class Image : Graphic
     DrawPoint Point(Picture? picture, Rect body, Vector2 at)
     {
         Vector2 place = body.Center + at * body.Size / 2;
-        if (picture is null) return new(place, Vector2.Zero, Color);
+        if (picture is null) return new(place, Vector2.Zero, _drawn);
         if (FlipX) at.X = -at.X;
         if (FlipY) at.Y = -at.Y;
         Vector2 fromCorner = new Vector2(1 + at.X, 1 - at.Y) / 2 * picture.Size + new Vector2(picture.Bleed.Left, picture.Bleed.Top);
-        return new(place, fromCorner * picture.Scale, Color);
+        return new(place, fromCorner * picture.Scale, _drawn);
     }
 }

@@ -73,7 +73,9 @@ public sealed class QLocalizationManager : Singleton<QLocalizationManager>
             Log.Info($"{code}: {(int)column}: {isAvailable}");
             if (!isAvailable) continue;
             _langValid.Add(code);
-            try { _specificCultures[code] = CultureInfo.CreateSpecificCulture(systemCodes.GetValueOrDefault(code, code)); }
+            string culture = systemCodes.GetValueOrDefault(code, code);
+            if (culture == "zhs") culture = "zh-Hans"; // the system's code for the language is no culture's name, which Windows minds
+            try { _specificCultures[code] = CultureInfo.CreateSpecificCulture(culture); }
             catch (CultureNotFoundException e) { Log.Error(e.Message); }
         }
         CurrentCulture = _specificCultures.GetValueOrDefault(DEFAULT_LANG, CurrentCulture);

@@ -44,4 +44,13 @@ public sealed class LateLoginTests
         Assert.Null(QEraseManager.Instance.eraseController);
         Assert.Equal(place == "story", game.Record.IsStoryPassed("postcard"));
     }
+
+    [Fact]
+    public void A_pause_that_is_just_closing_asks_nothing_at_home()
+    {
+        using var game = new TestGame(OneStory);
+        game.StartLevel("3").PressBack();
+        game.Click(game.Until<QM3GameSettingsDialog>().home.WorldRect.Center).Send(GameToHome.Create(false, false, null, null)).Wait(2);
+        Assert.IsType<QMainDialog>(game.Top);
+    }
 }

@@ -106,7 +106,7 @@ public sealed class Label : Graphic
         return theme.FindStyle("body")!;
     }
 
-    /// <summary>Looks the style up again, because the theme has changed.</summary>
+    /// <summary>Looks the style up again: another one is chosen, or the theme has changed.</summary>
     internal void Restyle()
     {
         _found = null;

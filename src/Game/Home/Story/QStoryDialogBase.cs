@@ -256,6 +256,7 @@ public partial class QStoryDialogBase : QGameDialogBase
             if (leaving > 0 || imgBg.Color.A == 0) After(leaving, () => base.Disappear(callback, needDestroy));
             else Dissolve(() =>
             {
+                goContent.FadeTo(0, WordsFadeSeconds); // no two texts over one another
                 callback();
                 if (dialogManager.GetTop() is QStoryDialogBase next && next._cfg.UiBgRes == _cfg.UiBgRes) Node.Destroy(); // only words change
             });

@@ -17,13 +17,14 @@ public sealed partial class QEraseMapController
     public void EraseEnd(EraseEndType type)
     {
         if (_eraseRuntime.isGivenUp) return;
-        // In a timed coin level the player may buy more time, once.
-        if (_state != State.BONUS_TIME && _eraseRuntime.goal.IsCoinGoal
+        // In a timed coin level the player may buy more time, once. The editor sells nothing.
+        if (!isEditor && _state != State.BONUS_TIME && _eraseRuntime.goal.IsCoinGoal
             && Ui.PushDialog(Dialogs.Game_Gold_Level_Add_Time_Dialog) is { } offer)
         {
             offer.Init(_eraseRuntime, continuePlay =>
             {
-                if (!continuePlay) DealEndGame(type);
+                // A late login may have called the player home meanwhile.
+                if (!continuePlay && QEraseManager.Instance.eraseController == this) DealEndGame(type);
             });
             return;
         }

@@ -55,6 +55,7 @@ public sealed class QM3GameSettingsDialog : QGameDialogBase
         QUIManager ui = dialogManager;
         ui.PopDialog(this, () =>
         {
+            if (QEraseManager.Instance.eraseController?.eraseRuntime != run) return; // the level has ended meanwhile
             if (run.gameMode != QGameMode.CHALLENGE) ui.PushDialog(Dialogs.Game_End_Confirm_Dialog)?.Init(run);
             else if (run.moveUsed == 0) Send(EraseChallengeFailed.Create(reduceMove: false, flyStep: false));
             else ui.PushDialog(Dialogs.Game_Weekly_End_Confirm_Dialog)?.Init(run);

@@ -83,7 +83,7 @@ public static partial class GameUtils
     static char Plain(char letter) => char.ToLowerInvariant(letter) switch
     {
         '0' => 'o',
-        '1' or 'i' => 'l',
+        '1' or 'i' or 'ı' or 'İ' => 'l',
         var other => other,
     };
 }

@@ -46,6 +46,7 @@ public sealed class GameWindow : IDisposable
         _platform = world.Get<Platform>();
         _pointerLook = new PointerLook(world);
         Sdl.ShowInputMethod();
+        Sdl.IgnoreGamepads();
         try
         {
             _loop = new Loop(this);

@@ -48,6 +48,9 @@ static class Sdl
     /// <summary>Lets the input method show its list of letters to choose from, as Chinese and Japanese need it. Before the window opens.</summary>
     public static void ShowInputMethod() => SetHint("SDL_IME_SHOW_UI\0"u8.ToArray(), "1\0"u8.ToArray());
 
+    /// <summary>Looks for no gamepads, which the game doesn't take: under Wine that can crash it at its end. Before the window opens.</summary>
+    public static void IgnoreGamepads() => SetHint("SDL_XINPUT_ENABLED\0"u8.ToArray(), "0\0"u8.ToArray());
+
     [DllImport(Library, EntryPoint = "SDL_SetHint", CallingConvention = CallingConvention.Cdecl)]
     static extern int SetHint(byte[] name, byte[] value);
 

@@ -8,7 +8,7 @@ public enum PointerShape { Arrow, Hand, Text }
 /// </summary>
 public sealed class PointerLook(World world)
 {
-    const float Light = 0.08f;
+    const float Light = 0.11f;
 
     /// <summary>A control of this share of the screen is no thing to aim at, but a press "anywhere".</summary>
     const float Everywhere = 0.6f;

@@ -19,11 +19,12 @@ public static class LetterFile
 
     static readonly JsonDocumentOptions Strict = new() { AllowDuplicateProperties = false };
 
-    /// <summary>The ids of everything that can be given to a player.</summary>
-    static readonly Lazy<HashSet<int>> KnownItems = new(() =>
+    /// <summary>The types of everything that can be given to a player, by id.</summary>
+    static readonly Lazy<Dictionary<int, string>> KnownItems = new(() =>
     {
         using var table = JsonDocument.Parse(Resources.ReadText("items.json"));
-        return [.. table.RootElement.EnumerateArray().Select(row => row.GetProperty("id").GetInt32())];
+        return table.RootElement.EnumerateArray()
+            .ToDictionary(row => row.GetProperty("id").GetInt32(), row => row.GetProperty("type").GetString()!);
     });
 
     /// <summary>The letters that come with the game.</summary>
@@ -89,11 +90,14 @@ public static class LetterFile
         return content.ToJsonString();
     }
 
-    /// <summary>With "update", an item may be one that only newer games know.</summary>
+    /// <summary>
+    /// Furniture comes first, because the games celebrate the first item only. With "update", an item may be one that only newer games
+    /// know.
+    /// </summary>
     static JsonArray ReadItems(JsonElement json)
     {
-        var items = new JsonArray();
-        if (!json.TryGetProperty("items", out var list)) return items;
+        var items = new List<(int Id, int Count)>();
+        if (!json.TryGetProperty("items", out var list)) return [];
         bool isForNewerGames = json.TryGetProperty("update", out var update) && update.ValueKind == JsonValueKind.True;
         if (list.ValueKind != JsonValueKind.Array) throw new FormatException("\"items\" must be like [{ \"id\": 1, \"count\": 100 }]");
         foreach (JsonElement item in list.EnumerateArray())
@@ -101,11 +105,14 @@ public static class LetterFile
             if (item.ValueKind != JsonValueKind.Object) throw new FormatException("an item must be like { \"id\": 1, \"count\": 100 }");
             CheckMembers(item, "an item", ItemMembers);
             int id = Number(item, "id", 0);
-            if (!isForNewerGames && !KnownItems.Value.Contains(id)) throw new FormatException($"the table item has no {id}");
-            items.Add(new JsonObject { ["id"] = id, ["count"] = Number(item, "count", 1) });
+            if (!isForNewerGames && !KnownItems.Value.ContainsKey(id)) throw new FormatException($"the table item has no {id}");
+            items.Add((id, Number(item, "count", 1)));
         }
-        return items;
+        var sorted = items.OrderByDescending(item => IsFurniture(item.Id));
+        return [.. sorted.Select(item => new JsonObject { ["id"] = item.Id, ["count"] = item.Count })];
     }
+
+    static bool IsFurniture(int itemId) => KnownItems.Value.GetValueOrDefault(itemId) is "furniture" or "furniture_group";
 
     /// <summary>A date begins with the game's day.</summary>
     static long ReadDate(JsonElement json)

@@ -68,6 +68,14 @@ public sealed class LetterTests
     }
 
     [Fact]
+    public void Furniture_leads_the_presents_because_the_games_celebrate_the_first()
+    {
+        var letters = Read("""{ "id": "x", "title": "Hello", "items": [{ "id": 1, "count": 50 }, { "id": 145 }, { "id": 2 }] }""");
+        var items = JsonNode.Parse(letters[0].Content)!["data"]!["rewards"]!.AsArray();
+        Assert.Equal([(145, 1), (1, 50), (2, 1)], items.Select(item => ((int)item!["id"]!, (int)item["count"]!)));
+    }
+
+    [Fact]
     public void A_letter_comes_once_to_each_record()
     {
         const string collected = """{"_userMailData":{"_consumedIds":["gift"]}}""";

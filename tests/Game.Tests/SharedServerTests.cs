@@ -1,3 +1,5 @@
+using System.Text;
+using System.Text.Json.Nodes;
 using FernWick.Server;
 
 namespace FernWick.Game.Tests;
@@ -32,5 +34,26 @@ public abstract class SharedServerTests : IAsyncLifetime
         var game = new TestGame(options);
         _games.Add(game);
         return game;
+    }
+
+    /// <summary>Lets the second device play on the account of the first.</summary>
+    protected void Bind(string device, string other)
+    {
+        string token = (string)Ask("/v2/login/login", device, "")["session_token"]!;
+        Assert.Equal("OK", (string?)Ask("/v2/account/bind_credential", other, token)["err_code"]);
+    }
+
+    /// <summary>Sends what a game on that device would, and returns the answer.</summary>
+    protected JsonNode Ask(string path, string device, string token)
+    {
+        byte[] body = Encoding.UTF8.GetBytes($$$"""{"projectId":"veran_del","credential":{"type":"Device","device_id":"{{{device}}}"}}""");
+        return JsonNode.Parse(Server.Handle(new ServerRequest
+        {
+            Method = "POST",
+            Path = path,
+            Authorization = $"bearer {token}",
+            CheckSum = GameServer.Sign(body, ""),
+            Body = body,
+        }).Text)!;
     }
 }

@@ -1,5 +1,3 @@
-using System.Text;
-using System.Text.Json.Nodes;
 using FernWick.Server;
 
 namespace FernWick.Game.Tests;
@@ -21,25 +19,6 @@ public sealed class ServerChoicesTests : SharedServerTests
 
     TestGame Start(string device, TestOptions? options = null) =>
         StartGame((options ?? new()) with { Device = device, Settings = new() { MainServers = [Host.Address] } }).UntilSynced();
-
-    void Bind(string device, string other)
-    {
-        string token = (string)Ask("/v2/login/login", device, "")["session_token"]!;
-        Assert.Equal("OK", (string?)Ask("/v2/account/bind_credential", other, token)["err_code"]);
-    }
-
-    JsonNode Ask(string path, string device, string token)
-    {
-        byte[] body = Encoding.UTF8.GetBytes($$$"""{"projectId":"veran_del","credential":{"type":"Device","device_id":"{{{device}}}"}}""");
-        return JsonNode.Parse(Server.Handle(new ServerRequest
-        {
-            Method = "POST",
-            Path = path,
-            Authorization = $"bearer {token}",
-            CheckSum = GameServer.Sign(body, ""),
-            Body = body,
-        }).Text)!;
-    }
 
     [Fact]
     public void Furniture_in_a_letter_is_celebrated_once_on_two_devices()

@@ -1,5 +1,3 @@
-using System.Text;
-using System.Text.Json.Nodes;
 using FernWick.Server;
 using GameEvents;
 using static FernWick.Game.QUserVersionMap;
@@ -12,21 +10,7 @@ public sealed class TwoDevicesTests : SharedServerTests
     public override async Task InitializeAsync()
     {
         await base.InitializeAsync();
-        string token = (string)Ask("/v2/login/login", "desk", "")["session_token"]!;
-        Assert.Equal("OK", (string?)Ask("/v2/account/bind_credential", "laptop", token)["err_code"]);
-    }
-
-    JsonNode Ask(string path, string device, string token)
-    {
-        byte[] body = Encoding.UTF8.GetBytes($$$"""{"projectId":"veran_del","credential":{"type":"Device","device_id":"{{{device}}}"}}""");
-        return JsonNode.Parse(Server.Handle(new ServerRequest
-        {
-            Method = "POST",
-            Path = path,
-            Authorization = $"bearer {token}",
-            CheckSum = GameServer.Sign(body, ""),
-            Body = body,
-        }).Text)!;
+        Bind("desk", "laptop");
     }
 
     TestGame Start(string device, TestOptions? options = null) =>

@@ -26,19 +26,23 @@ sealed class JourneyBench(Journey journey, bool isAlone)
     /// <summary>The errands that pay nothing show by these that they got through.</summary>
     static readonly string[] OwnDialogs = ["Main_Room_Photo_Dialog"], OutsideDialogs = ["Main_Friend_Dialog"];
 
-    const int Month = 30, DayOfPurchase = 25, LastLevel = 60;
+    const int Month = 30, DayOfPurchase = 25;
+
+    /// <summary>With this one the story ends. Whoever plays every day for a month gets there.</summary>
+    const int LastOfTheStory = 60;
     static readonly TimeSpan BetweenVisits = TimeSpan.FromHours(3);
     static readonly GameSettings Alone = new() { PracticeAds = false, PracticeStore = false, PracticeNetwork = false };
 
+    readonly HashSet<int> _finishedRooms = [];
     int _furniture;
 
     public static int Run(string[] args)
     {
-        int[] numbers = [.. args.Where(word => word != "alone").Select(word => int.Parse(word, CultureInfo.InvariantCulture))];
+        int[] numbers = [.. args.Where(word => word is not ("alone" or "careful")).Select(word => int.Parse(word, CultureInfo.InvariantCulture))];
         int days = numbers is [var given, ..] ? given : Month, seed = numbers is [_, var second] ? second : 1;
         string folder = Directory.CreateTempSubdirectory("journey").FullName;
         bool isAlone = args.Contains("alone");
-        var journey = new Journey(GameContent.Files, folder, seed, isAlone ? Alone : null);
+        var journey = new Journey(GameContent.Files, folder, seed, isAlone ? Alone : null, args.Contains("careful"));
         try
         {
             return new JourneyBench(journey, isAlone).Play(days);
@@ -60,7 +64,7 @@ sealed class JourneyBench(Journey journey, bool isAlone)
     int Play(int days)
     {
         DateTime first = journey.Now;
-        Console.WriteLine("day     wins tries level stage   coins  gems tickets furniture rooms   MB");
+        Console.WriteLine("day     wins tries level stage   coins  gems tickets furniture rooms   MB  finished");
         for (int day = 1; day <= days; day++)
         {
             if (day > 1) journey.Restart(TimeSpan.FromHours(Math.Max(1, (first.AddDays(day - 1) - journey.Now).TotalHours)));
@@ -73,6 +77,9 @@ sealed class JourneyBench(Journey journey, bool isAlone)
             Console.WriteLine($"{source,-28}{earned.GetValueOrDefault(ItemType.COIN),7}{earned.GetValueOrDefault(ItemType.GEM),7}"
                 + $"{earned.GetValueOrDefault(ItemType.TICKET),8}");
         }
+        Hardships hard = journey.Hardships;
+        Console.WriteLine($"\n{hard.Tries - hard.Wins} of {hard.Tries} games were lost or left; {hard.BoughtContinues} went on for gems and {hard.WatchedContinues} for a video; "
+            + $"{hard.HelpedTries} were helped; the energy was out {hard.EnergyShortages} times");
         string[] faults = [.. journey.Faults, .. days < Month ? [] : FindMissed()];
         Console.WriteLine($"\nMet: {string.Join(' ', journey.Dialogs)}\n{string.Join('\n', faults)}\n{faults.Length} faults");
         return faults.Length == 0 ? 0 : 1;
@@ -87,7 +94,7 @@ sealed class JourneyBench(Journey journey, bool isAlone)
             yield return $"{dialog} never opened";
 
         QUserData record = Journey.Record;
-        if (record.GetFinishedLevel() < LastLevel) yield return $"Level {LastLevel} wasn't won";
+        if (record.GetFinishedLevel() < LastOfTheStory) yield return $"Level {LastOfTheStory} wasn't won";
         var furnished = record.ownedHouses.houses.SelectMany(house => house.rooms)
             .Where(room => room.furnitureGroups.Any(group => group.decorated)).Select(room => room.id);
         foreach (int room in QTableManager.Instance.GetRoom().entries.Select(row => row.Id).Except(furnished))
@@ -113,7 +120,6 @@ sealed class JourneyBench(Journey journey, bool isAlone)
         return levels;
     }
 
-    /// <summary>Who has won the last level plays it once a day.</summary>
     List<JourneyLevel> PlayLevels(double minutes)
     {
         List<JourneyLevel> levels = [];
@@ -125,17 +131,23 @@ sealed class JourneyBench(Journey journey, bool isAlone)
             _furniture = level.Furniture;
             levels.Add(level);
         }
-        while (minutes > 0 && levels[^1].Level < LastLevel);
+        while (minutes > 0);
         return levels;
     }
 
-    static void Report(int day, DayOfWeek weekday, List<JourneyLevel> levels)
+    void Report(int day, DayOfWeek weekday, List<JourneyLevel> levels)
     {
         QUserData record = Journey.Record;
         Console.WriteLine(
             $"{day,3} {weekday.ToString()[..3]} {levels.Count,4} {levels.Sum(level => level.Tries),5} {record.GetFinishedLevel(),5} "
             + $"{record.challengeData.position,5} {record.GetCoins(),7} {record.GetGems(),5} {record.GetTickets(),7} "
             + $"{Ledger.GroupsOf(record).Count(group => group.decorated),9} {record.ownedHouses.houses.Sum(house => house.rooms.Count),5} "
-            + $"{GC.GetTotalMemory(forceFullCollection: true) / 1e6,4:0}");
+            + $"{GC.GetTotalMemory(forceFullCollection: true) / 1e6,4:0}  {string.Join(", ", JustFinished(record))}");
     }
+
+    /// <summary>The rooms in which nothing is left to be furnished since today.</summary>
+    IEnumerable<string> JustFinished(QUserData record) =>
+        from room in record.ownedHouses.houses.SelectMany(house => house.rooms)
+        where room.furnitureGroups.All(place => place.decorated) && _finishedRooms.Add(room.id)
+        select QLocalizationManager.Instance.Translate(QTableManager.Instance.GetRoomByID(room.id)!.Title);
 }

@@ -51,7 +51,9 @@ static int Usage()
           record-kills [times]           kills the game while it saves: is anything lost?
           lessons [count] [seed]         disturbs newcomers in the tutorial in every way: does one get stuck?
           stories [count] [seed]         furnishes the home in many orders: is each story told in its room, and in time?
-          journey [days] [seed] [alone]  plays a first month of the whole game; alone: without store, ads and social network
+          journey [days] [seed] [alone] [careful]
+                                         plays a first month of the whole game. alone: without store, ads and social network;
+                                         careful: thinks before each move and slips nowhere
         """);
     return 1;
 }

@@ -67,7 +67,7 @@ public sealed partial class Journey
     {
         if (!WaitFor(() => _finger.CanPress(ButtonAt(name)), seconds)) return false;
         _finger.Press(ButtonAt(name));
-        if (Chance(ErrandKills)) Kill();
+        if (Slips(ErrandKills)) Kill();
         Pass(0.7);
         if (Ui.GetTop() is { } top) _dialogs.Add(top.dialogName);
         return true;

@@ -7,8 +7,11 @@ namespace FernWick.Support;
 /// <summary>What the player does on each screen. All that isn't named here is closed or clicked through.</summary>
 public sealed partial class Journey
 {
-    /// <summary>The share of moves made without thinking: so it loses about as often as people do.</summary>
+    /// <summary>The share of moves that a careless player makes without thinking.</summary>
     const double Thoughtless = 0.5;
+
+    /// <summary>With so few pieces missing, more moves are worth their price.</summary>
+    const int AlmostWon = 5;
 
     int _level, _tries, _moves;
     string _run = "", _rewarded = "";
@@ -20,6 +23,7 @@ public sealed partial class Journey
     static QTableGameConfig.Entry Config => QGameRuntime.Instance.GameConfig;
 
     bool Chance(double share) => _random.NextDouble() < share;
+    bool Slips(double share) => !_isCareful && Chance(share);
 
     static int NumberOn(Label label) => int.Parse(label.Text, CultureInfo.InvariantCulture);
 
@@ -241,6 +245,7 @@ public sealed partial class Journey
             _finger.Click(from);
             _finger.Click(from);
         }
+        else if (Shows("guidPage")) _finger.Click(from);        // a chosen booster waits for its piece
         else _finger.Drag(from, level.eraseMapBoard.Coordinate2WordPos(move.coTo.x, move.coTo.y));
         _moves++;
         return true;
@@ -260,15 +265,16 @@ public sealed partial class Journey
     QBotAI.AIMove? ChooseMove(QEraseMapController level)
     {
         QBotAI bot = LevelScript.AskBot(level);
-        return Chance(Thoughtless) && bot.AllPossibleMoves() is { Count: > 0 } moves ? moves[_random.Next(moves.Count)] : bot.GetMove();
+        return Slips(Thoughtless) && bot.AllPossibleMoves() is { Count: > 0 } moves ? moves[_random.Next(moves.Count)] : bot.GetMove();
     }
 
-    /// <summary>Pays for more moves when there are gems enough for several times.</summary>
+    /// <summary>Pays for more moves when the level is almost won and there are gems enough for several times.</summary>
     bool GoOn(QM3ContinueBaseDialog offer)
     {
         int price = NumberOn(offer.costGem);
         if (offer.isClosing || !offer.isPushed) return false;
-        if (price * 2 > Record.GetGems() || QEraseManager.Instance.isInChallengeM3) return Leave(offer);
+        int missing = QEraseManager.Instance.eraseController?.eraseRuntime.goal.missing ?? 0;
+        if (missing > AlmostWon || price * 2 > Record.GetGems() || QEraseManager.Instance.isInChallengeM3) return Leave(offer);
         if (!_finger.Press(offer.Node.FindDeep("purchase"))) return false;
         _ledger.Enter(ItemType.GEM, -price);
         return true;

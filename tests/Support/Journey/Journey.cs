@@ -36,6 +36,7 @@ public sealed partial class Journey : IDisposable
     readonly Random _random;
     readonly SetClock _clock = new() { UtcNow = ScriptTime.UsualDate };
     readonly Ledger _ledger = new();
+    readonly bool _isCareful;
     readonly List<string> _faults = [];
     readonly Lock _faultLock = new();
     readonly GameLog _log;
@@ -49,8 +50,10 @@ public sealed partial class Journey : IDisposable
     double _seenSince, _restsSince;
 
     /// <param name="folder">Where the player's record is; an empty one begins a new game.</param>
-    public Journey(ContentFiles content, string folder, int seed, GameSettings? settings = null)
+    /// <param name="isCareful">Thinks before each move, presses no wrong key, and the game never dies.</param>
+    public Journey(ContentFiles content, string folder, int seed, GameSettings? settings = null, bool isCareful = false)
     {
+        _isCareful = isCareful;
         _content = content;
         _folder = folder;
         _random = new Random(seed);
@@ -71,6 +74,7 @@ public sealed partial class Journey : IDisposable
     public IEnumerable<string> Dialogs => _dialogs.Order(StringComparer.Ordinal);
 
     public Ledger Ledger => _ledger;
+    public Hardships Hardships { get; } = new();
     public DateTime Now => _clock.UtcNow;
 
     /// <summary>All that is on the screen, as text.</summary>
@@ -113,6 +117,7 @@ public sealed partial class Journey : IDisposable
         _isLoggedIn = false;
         FernWickGame.Begin(_world);
         _ledger.Listen(QEventManager.Instance);
+        Hardships.Listen(QEventManager.Instance);
         QEventManager.Instance.Listen<LoginFinished>(_ => _isLoggedIn = true);
         QEventManager.Instance.Listen<HomeSelectFurnitureGroup>(e => _wanted = e.view.Data);
         Require(WaitFor(() => _isLoggedIn && Ui.FindDialogByName("Main_Dialog") is not null), "the home doesn't open");
@@ -213,9 +218,9 @@ public sealed partial class Journey : IDisposable
     /// <summary>Does one thing that the screen asks for, or waits.</summary>
     void ActOnce()
     {
-        if (Chance(Quits) || _world.Get<Platform>().IsQuitting) Restart(TimeSpan.FromMinutes(1));
-        else if (Chance(Kills)) Kill();
-        if (Chance(Backs)) _finger.PressBack();
+        if (Slips(Quits) || _world.Get<Platform>().IsQuitting) Restart(TimeSpan.FromMinutes(1));
+        else if (Slips(Kills)) Kill();
+        if (Slips(Backs)) _finger.PressBack();
         QGameDialogBase? top = Ui.GetTop();
         if (top is not null) _dialogs.Add(top.dialogName);
         bool acted = React(top);

@@ -31,9 +31,7 @@ public sealed class QBotTask : IEraseFlowListener
     /// <summary>Pieces of the first goal that were collected.</summary>
     public int collected => _runtimeData.goal.targets is [var first, ..] ? first.current : 0;
 
-    /// <summary>Pieces that all goals ask for, and those of them that were not collected.</summary>
-    public int wanted => _runtimeData.goal.targets.Sum(goal => goal.need);
-    public int missing => _runtimeData.goal.targets.Sum(goal => Math.Max(goal.need - goal.current, 0));
+    public QEraseGoal goal => _runtimeData.goal;
 
     public int shuffCount => _runtimeData.autoShuffCount;
 

@@ -11,6 +11,10 @@ public sealed class QEraseGoal
     /// <summary>The page ends with its moves or its time, never earlier.</summary>
     public bool IsCoinGoal => _coinGoal;
 
+    /// <summary>Pieces that all goals ask for, and those of them that were not collected yet.</summary>
+    public int wanted => _targets.Sum(goal => goal.need);
+    public int missing => _targets.Sum(goal => Math.Max(goal.need - goal.current, 0));
+
     public void Load(QEraseMapData mapData)
     {
         _targets = new QLevelTargetData[mapData.targets.Count];

@@ -38,7 +38,8 @@ sealed class JourneyBench(Journey journey, bool isAlone)
 
     public static int Run(string[] args)
     {
-        int[] numbers = [.. args.Where(word => word is not ("alone" or "careful")).Select(word => int.Parse(word, CultureInfo.InvariantCulture))];
+        int[] numbers = [.. args.Where(word => word is not ("alone" or "careful"))
+            .Select(word => int.Parse(word, CultureInfo.InvariantCulture))];
         int days = numbers is [var given, ..] ? given : Month, seed = numbers is [_, var second] ? second : 1;
         string folder = Directory.CreateTempSubdirectory("journey").FullName;
         bool isAlone = args.Contains("alone");
@@ -78,8 +79,8 @@ sealed class JourneyBench(Journey journey, bool isAlone)
                 + $"{earned.GetValueOrDefault(ItemType.TICKET),8}");
         }
         Hardships hard = journey.Hardships;
-        Console.WriteLine($"\n{hard.Tries - hard.Wins} of {hard.Tries} games were lost or left; {hard.BoughtContinues} went on for gems and {hard.WatchedContinues} for a video; "
-            + $"{hard.HelpedTries} were helped; the energy was out {hard.EnergyShortages} times");
+        Console.WriteLine($"\n{hard.Tries - hard.Wins} of {hard.Tries} games were lost or left; {hard.BoughtContinues} went on for gems "
+            + $"and {hard.WatchedContinues} for a video; {hard.HelpedTries} were helped; the energy was out {hard.EnergyShortages} times");
         string[] faults = [.. journey.Faults, .. days < Month ? [] : FindMissed()];
         Console.WriteLine($"\nMet: {string.Join(' ', journey.Dialogs)}\n{string.Join('\n', faults)}\n{faults.Length} faults");
         return faults.Length == 0 ? 0 : 1;

@@ -22,7 +22,8 @@ public sealed partial class GameServer
                 if (!letter.IsDue(Now, day, level)) continue;
                 store.AddLetterArrival(accountId, letter.Id, arrival = Now);
             }
-            if (arrival != GameStore.CameAsMail && !collected.Contains(letter.Id)) letters.Add(new StoredMail(letter.Id, letter.Content, arrival));
+            if (arrival == GameStore.CameAsMail || collected.Contains(letter.Id)) continue;
+            letters.Add(new StoredMail(letter.Id, letter.Content, arrival));
         }
         return letters;
     }

@@ -41,7 +41,8 @@ public sealed class GameStore : IDisposable
     /// <summary>Earlier versions put the first two letters into each new player's mails, so those players have had them.</summary>
     const string UpgradeTo1 = """
         INSERT OR IGNORE INTO letters (account_id, letter_id, arrived)
-            SELECT accounts.id, first.value, 0 FROM accounts, json_each('["cat", "cushion"]') AS first, pragma_user_version WHERE user_version = 0;
+            SELECT accounts.id, first.value, 0 FROM accounts, json_each('["cat", "cushion"]') AS first, pragma_user_version
+            WHERE user_version = 0;
         PRAGMA user_version = 1;
         """;
 
@@ -130,7 +131,8 @@ public sealed class GameStore : IDisposable
             connection.Open();
             using var command = connection.CreateCommand();
             // With a write-ahead log a stopped process loses nothing; a power cut at most the last saves, which the games repeat.
-            command.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA busy_timeout = 5000;" + Schema + UpgradeTo1;
+            command.CommandText =
+                "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA busy_timeout = 5000;" + Schema + UpgradeTo1;
             command.ExecuteNonQuery();
             return connection;
         }

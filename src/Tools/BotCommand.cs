@@ -43,10 +43,12 @@ public static partial class BotCommand
                 Console.Error.WriteLine($"{names[i]}: the rules have failed: {e.InnerException}");
                 return 1;
             }
-            string missing = result.Wins == result.Runs ? "" : string.Create(CultureInfo.InvariantCulture, $"{result.Missing:0.0} of {result.Wanted:0}");
+            string missing = result.Wins == result.Runs ? ""
+                : string.Create(CultureInfo.InvariantCulture, $"{result.Missing:0.0} of {result.Wanted:0}");
             string left = pages[i].mode == QMapMode.TIME ? $"{result.MovesLeft,8:0.0} s" : $"{result.MovesLeft,8:0.0}  ";
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-                $"{names[i],-5}{result.WinRate * 100,5:0} %{left}{result.Narrow * 100,6:0} %{missing,19}{result.Shuffles,10:0.00}{result.Score,7:0}{result.Collected,12:0}"));
+                $"{names[i],-5}{result.WinRate * 100,5:0} %{left}{result.Narrow * 100,6:0} %{missing,19}"
+                + $"{result.Shuffles,10:0.00}{result.Score,7:0}{result.Collected,12:0}"));
         }
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
             $"{runs * names.Length / watch.Elapsed.TotalSeconds:0} levels per second"));

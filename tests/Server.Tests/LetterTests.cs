@@ -24,7 +24,7 @@ public sealed class LetterTests
     [InlineData("""{ "id": "x", "title": "Hello", "message": "Hi", "date": "2027-02-30" }""", "line 3: there is no date '2027-02-30'")]
     [InlineData("""{ "id": "x", "title": "Hello", "message": "Hi" """, "line 3, column ")]
     [InlineData("""{ "id": "first", "title": "Hello", "message": "Hi" }""", "line 3: another letter has the id 'first'.")]
-    [InlineData("""{ "id": "x", "title": "Hello", "message": "Hi", "levl": 30 }""", "line 3: a letter has no \"levl\"")] // would come at once
+    [InlineData("""{ "id": "x", "title": "Hello", "message": "Hi", "levl": 30 }""", "line 3: a letter has no \"levl\"")]
     [InlineData("""{ "id": "x", "title": "Hello", "items": [{ "id": 1, "count": -5 }] }""", "line 3: \"count\" must be")]
     [InlineData("""{ "id": "x", "message": "Hi" }""", "line 3: there is no \"title\"")]
     [InlineData("""[{ "id": "x", "title": "Hello", "message": "Hi" }]""", "line 3: a letter begins with {")]

@@ -256,7 +256,7 @@ public sealed class GameWindow : IDisposable
         foreach (Action<Pixels> shot in shots) shot(pixels);
     }
 
-    /// <summary>The last moment to write anything. When the user's session ends, the system may not leave time for the loop's own end.</summary>
+    /// <summary>The last moment to write anything: when the user's session ends, there may be no time for the loop's own end.</summary>
     void End()
     {
         if (_hasEnded) return;

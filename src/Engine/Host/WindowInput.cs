@@ -32,7 +32,7 @@ sealed class WindowInput : IDisposable
     /// <summary>Gets each key first; returning true keeps the key from the game.</summary>
     public Func<Key, bool>? KeyPressed { get; set; }
 
-    /// <summary>The user logs off or shuts Windows down, which may end the program as soon as this returns. Other systems send a signal.</summary>
+    /// <summary>The user logs off from Windows, which may end the program as soon as this returns. Other systems send a signal.</summary>
     public Action? SessionEnded { get; set; }
 
     int Watch(nint data, nint address)

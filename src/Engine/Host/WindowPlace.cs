@@ -8,7 +8,7 @@ namespace FernWick.Engine;
 /// </summary>
 sealed class WindowPlace
 {
-    /// <summary>While the system maximises a window, it passes through sizes that the player hasn't chosen. What rests so long counts.</summary>
+    /// <summary>What rests so long counts: a window that is being maximised passes through sizes that the player hasn't chosen.</summary>
     static readonly TimeSpan Rest = TimeSpan.FromSeconds(0.5);
 
     readonly Preferences? _preferences;

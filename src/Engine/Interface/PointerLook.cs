@@ -45,10 +45,12 @@ public sealed class PointerLook(World world)
     Component? ControlAt(Node? node)
     {
         for (; node is not null; node = node.Parent)
-            if (ControlOf(node) is { } control)
-                return control.IsActive && !node.IsLocked && control is not Button { HasListener: false } && !IsEverywhere(node) ? control : null;
+            if (ControlOf(node) is { } control) return DoesSomething(control) ? control : null;
         return null;
     }
+
+    bool DoesSomething(Component control) =>
+        control is { IsActive: true } and not Button { HasListener: false } && !control.Node.IsLocked && !IsEverywhere(control.Node);
 
     static Component? ControlOf(Node node)
     {

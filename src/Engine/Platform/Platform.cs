@@ -87,7 +87,7 @@ public sealed class Platform
         if (PicturesFolder is not null && Directory.Exists(folder)) Browser?.Invoke(new Uri(Path.GetFullPath(folder)));
     }
 
-    /// <summary>The system's own browser, or its file manager for a folder: Windows finds that by its path, not by an escaped address.</summary>
+    /// <summary>The system's own browser, or its file manager for a folder, which Windows finds by no escaped address.</summary>
     public static void OpenInBrowser(Uri page)
     {
         string target = page.IsFile ? page.LocalPath : page.AbsoluteUri;

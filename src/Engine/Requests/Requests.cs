@@ -21,7 +21,7 @@ public sealed class Requests
     /// <summary>True while a request has no result yet.</summary>
     public bool IsBusy => Volatile.Read(ref _underWay) > 0;
 
-    /// <summary>Holds the thread until all replies are there, for a program that is about to end. Nobody is told of them any more.</summary>
+    /// <summary>Holds the thread of a program that is about to end until all replies are there. Nobody is told of them.</summary>
     public void WaitForReplies(TimeSpan atMost) => SpinWait.SpinUntil(() => !IsBusy, atMost);
 
     /// <param name="largestReply">A longer reply counts as a failure.</param>

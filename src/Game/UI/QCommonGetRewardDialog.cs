@@ -25,7 +25,7 @@ public sealed class QCommonGetRewardDialog : QGameDialogBase
         return dialog;
     }
 
-    /// <summary>Announces the coins that the player gets for given furniture that was there already. To be called before they are paid.</summary>
+    /// <summary>Announces the coins that take the place of given furniture that was there already. Before they are paid.</summary>
     public static void ShowFurnitureExchange()
     {
         QEventManager.Instance.Send(GameEvents.UserResSyncPause.Create(QUserData.ItemType.COIN));

@@ -179,8 +179,8 @@ public abstract partial class QGameDialogBase : QComponentBase
     }
 
     /// <summary>
-    /// For a whole screen that gives way to another: what follows opens below it, and as soon as that can be seen, this one fades. Taken away
-    /// at once, it would leave an empty page or a flash of the home.
+    /// For a whole screen that gives way to another: what follows opens below it, and as soon as that can be seen, this one fades. Taken
+    /// away at once, it would leave an empty page or a flash of the home.
     /// </summary>
     protected void Dissolve(Action? callback, float seconds = DissolveSeconds)
     {

@@ -14,7 +14,8 @@ sealed class LetterRules : ContentRules
             mail.ReadJson(StoredJson.Parse(letter.Content));
             foreach (string id in (string[])[mail.title_id, mail.message_id])
                 if (id != "" && Tables.GetStringByID(id) is null) Fault($"letters.txt, {letter.Id}: there is no text {id}");
-            if (mail.from?.img is { Length: > 0 } face && !pictures.Exists(face)) Fault($"letters.txt, {letter.Id}: there is no picture {face}");
+            if (mail.from?.img is { Length: > 0 } face && !pictures.Exists(face))
+                Fault($"letters.txt, {letter.Id}: there is no picture {face}");
         }
     }
 }

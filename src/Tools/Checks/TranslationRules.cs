@@ -40,7 +40,8 @@ sealed partial class TranslationRules : ContentRules
         void Compare(string what, Regex part, bool distinct = false)
         {
             string[] wanted = Find(english), found = Find(translated);
-            if (!wanted.SequenceEqual(found)) Fault(text, language, $"the {what} are not those of English: {List(found)} for {List(wanted)}");
+            if (!wanted.SequenceEqual(found))
+                Fault(text, language, $"the {what} are not those of English: {List(found)} for {List(wanted)}");
 
             string[] Find(string from)
             {

@@ -101,7 +101,8 @@ public sealed class StoryTests : IDisposable
         QTableStory.Entry story = QTableManager.Instance.GetStoryByID(id)!;
         List<string> all = [id];
         foreach (int step in story._Dialog)
-            if (QTableManager.Instance.GetStoryContentByID(step) is { } row) Add(row._OptionType[option - 1], row._OptionParam[option - 1]!);
+            if (QTableManager.Instance.GetStoryContentByID(step) is { } row)
+                Add(row._OptionType[option - 1], row._OptionParam[option - 1]!);
         for (int i = 0; i < story._NextEventType.Length; i++) Add(story._NextEventType[i], story._NextEventParam[i]!);
         return all;
 

@@ -65,8 +65,8 @@ public class SavedNamesTests
 
         Assert.Empty(host.Errors);
         string lost = string.Join('\n', ValuesIn(saved, "record").Except(ValuesIn(record.ToJson(), "record")));
-        Assert.True(lost == "", $"Each player would lose these values:\n{lost}\nIf a type has changed, let FromJson read the old form, too. "
-            + "The file of this test stays as it is: players have such files.");
+        Assert.True(lost == "", $"Each player would lose these values:\n{lost}\nIf a type has changed, let FromJson read the old form, "
+            + "too. The file of this test stays as it is: players have such files.");
     }
 
     static IEnumerable<string> ValuesIn(JsonNode? json, string path) => json switch

@@ -44,8 +44,8 @@ public sealed class ServerChoicesTests : SharedServerTests
         try
         {
             string usual = Path.Combine(GameContent.Files.Root, "Tables", "0"), other = Path.Combine(folder, "Tables", "1");
-            foreach (string entry in Directory.GetFileSystemEntries(GameContent.Files.Root).Where(entry => Path.GetFileName(entry) != "Tables"))
-                Directory.CreateSymbolicLink(Path.Combine(folder, Path.GetFileName(entry)), entry);
+            foreach (string entry in Directory.GetFileSystemEntries(GameContent.Files.Root))
+                if (Path.GetFileName(entry) != "Tables") Directory.CreateSymbolicLink(Path.Combine(folder, Path.GetFileName(entry)), entry);
             Directory.CreateDirectory(other);
             Directory.CreateSymbolicLink(Path.Combine(folder, "Tables", "0"), usual);
             string prices = File.ReadAllText(Path.Combine(usual, "furniture_group_0.json"));

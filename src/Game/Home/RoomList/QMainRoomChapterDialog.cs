@@ -119,7 +119,9 @@ public sealed partial class QMainRoomChapterDialog : QGameDialogBase
 
     // ---- into a room
 
-    /// <summary>The list stays in front while the home is being built, then fades out. Its card shows the room as painted, not the player's own.</summary>
+    /// <summary>
+    /// The list stays in front while the home is being built, then fades out: its card shows the room as painted, not the player's own.
+    /// </summary>
     void EnterRoom(QTableRoom.Entry room)
     {
         if (waitingForAnimClose) return;

@@ -258,7 +258,8 @@ public partial class QStoryDialogBase : QGameDialogBase
             {
                 goContent.FadeTo(0, WordsFadeSeconds); // no two texts over one another
                 callback();
-                if (dialogManager.GetTop() is QStoryDialogBase next && next._cfg.UiBgRes == _cfg.UiBgRes) Node.Destroy(); // only words change
+                bool onlyWordsChange = dialogManager.GetTop() is QStoryDialogBase next && next._cfg.UiBgRes == _cfg.UiBgRes;
+                if (onlyWordsChange) Node.Destroy();
             });
         });
         return 0;

@@ -38,7 +38,8 @@ public static class BotSeries
         QPatternHelper.Reset();
         var task = new QBotTask(page, null, false) { SecondsPerMove = SecondsPerMove, HasPlaneMeter = hasPlaneMeter };
         task.Run();
-        return new Run(task.isSuccess, task.leftMoveOrTime, task.goal.missing, task.goal.wanted, task.shuffCount, task.score, task.collected);
+        return new Run(
+            task.isSuccess, task.leftMoveOrTime, task.goal.missing, task.goal.wanted, task.shuffCount, task.score, task.collected);
     }
 
     static Result Sum(Run[] runs, bool isAgainstTime)

@@ -23,7 +23,8 @@ public sealed class QMonthlySignInData(QUserData userData) : IJsonUserData
 
     /// <summary>
     /// Begins a later month. An earlier one means that the clock is wrong, or that it was: then the month after it begins anew, so that a
-    /// day in a distant future doesn't close the calendar until then. No change of the player's: the time alone tells every device the same.
+    /// day in a distant future doesn't close the calendar until then. It counts as no change of the player's: the time alone tells every
+    /// device the same.
     /// </summary>
     public void RefreshMonth()
     {

@@ -18,7 +18,8 @@ public static class SharePicture
         if (FindLocal("fg/logo") is { } logo)
             layers.Add(new(logo, new(row.LogoX, row.LogoY), row.LogoSizeRatio));
         string front = "fg/" + row.FrRes;
-        if ((row.Id.Contains("furniture", StringComparison.Ordinal) ? Find(front) : FindLocal(front)) is { } sign) layers.Add(new(sign, new(row.FrResX, row.FrResY), row.FrResSizeRatio));
+        if ((row.Id.Contains("furniture", StringComparison.Ordinal) ? Find(front) : FindLocal(front)) is { } sign)
+            layers.Add(new(sign, new(row.FrResX, row.FrResY), row.FrResSizeRatio));
         return layers;
     }
 

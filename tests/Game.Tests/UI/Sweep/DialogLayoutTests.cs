@@ -75,6 +75,7 @@ public sealed class DialogLayoutTests : DialogSweep
         QLocalizationManager.Instance.CurrentLang = Foreign;
         var labels = new List<Label>();
         game.Ui.contentTrans.GetAllBelow(labels);
-        return [.. labels.Where(label => label.Tags && english.Contains(label.Text)).Select(label => $"{label.Node.Path} stays English: {label.Text}")];
+        return [.. labels.Where(label => label.Tags && english.Contains(label.Text))
+            .Select(label => $"{label.Node.Path} stays English: {label.Text}")];
     }
 }

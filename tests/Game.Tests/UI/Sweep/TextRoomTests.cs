@@ -15,7 +15,8 @@ public sealed class TextRoomTests
         ["speeches"] = () => Tables.GetStoryContent().entries.Where(step => step.Type is 0).Select(step => step.Content),
         ["thoughts"] = () => Tables.GetStoryContent().entries.Where(step => step.Type is 1).Select(step => step.Content),
         ["answers"] = () => Tables.GetStoryContent().entries.SelectMany(step => step._Option),
-        ["lessons"] = () => Tables.GetString().entries.Select(text => text.Id).Where(id => id.StartsWith("TID_UI_INTRO_", StringComparison.Ordinal)),
+        ["lessons"] = () => Tables.GetString().entries.Select(text => text.Id)
+            .Where(id => id.StartsWith("TID_UI_INTRO_", StringComparison.Ordinal)),
         ["styles"] = () => Tables.GetFurniture().entries.Select(style => style.Title),
         ["places"] = () => Tables.GetFurnitureGroup().entries.Select(place => place.Title),
         ["quests"] = () => Tables.GetDailyQuest().entries.Select(quest => quest.Desc),

@@ -22,4 +22,20 @@ public sealed class ConfirmKeyTests
         keys.KeyDown(Key.Enter);
         Assert.Equal(["above", "below"], answers);
     }
+
+    [Theory]
+    [InlineData("Main_Chest_Open_Dialog")]   // its green button plays an ad
+    [InlineData("Practice_Checkout_Dialog")] // pays
+    [InlineData("Main_Data_Confirm_Dialog")] // gives up one of two records
+    public void Enter_is_too_quick_an_answer(string id)
+    {
+        using var game = new TestGame();
+        QGameDialogBase dialog = game.Ui.PushDialog(id)!;
+        dialog.ShowSample();
+        game.Wait(3);
+        game.World.Get<InputState>().KeyDown(Key.Enter);
+        game.Wait(1);
+        Assert.Same(dialog, game.Top);
+        Assert.False(game.Shows("PracticeAd"));
+    }
 }

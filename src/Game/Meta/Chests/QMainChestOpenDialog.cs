@@ -68,6 +68,7 @@ public sealed partial class QMainChestOpenDialog : QGameDialogBase
         Listen<ChestVideoRunning>(e => OnVideoRunning(e.isRunning));
     }
 
+    protected override bool IsConfirmedByKey => false;
     public override void ShowSample() => Init(QChestType.LEVEL, 1);
 
     public void InitCards()

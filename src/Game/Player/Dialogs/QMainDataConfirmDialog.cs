@@ -25,6 +25,8 @@ public sealed class QMainDataConfirmDialog : QGameDialogBase
         side.Show(data);
     }
 
+    protected override bool IsConfirmedByKey => false;
+
     public override void ShowSample()
     {
         Init(Player, isLocal: true, null, null);

@@ -55,8 +55,10 @@ public sealed class LayoutTests
         var dialog = new Node("dialog") { SizeDelta = new(1560, 820) };
         dialog.Add<FitInside>();
         Assert.Equal(scale, dialog.Scale.X, 0.001f);
-        _world.Root.SizeDelta = new(1920, 1080);
+        dialog.Add<Arrival>();
         _world.Step(0.02);
+        _world.Root.SizeDelta = new(1920, 1080); // resized while the dialog opens
+        for (int frame = 0; frame < 60; frame++) _world.Step(0.02);
         Assert.Equal(1, dialog.Scale.X);
     }
 

@@ -32,7 +32,7 @@ public sealed class Arrival : Component
         if (_waits) Arrive();
     }
 
-    protected internal override void OnDisabled() => _movement?.Kill(complete: true);
+    protected internal override void OnDisabled() => Finish();
 
     /// <summary>How long the panel itself needs to come in.</summary>
     public float Seconds => World.Get<Theme>().Motion("arrive").Seconds;
@@ -40,7 +40,7 @@ public sealed class Arrival : Component
     /// <summary>Plays the opening animation and returns its length in seconds.</summary>
     public float Arrive()
     {
-        _movement?.Kill(complete: true);
+        Finish();
         _waits = false;
         PreparePictures();
         (_place, _size) = (Node.Position, Node.Scale);
@@ -66,10 +66,13 @@ public sealed class Arrival : Component
         return _movement.Length;
     }
 
+    /// <summary>Shows the panel as it is at the end of its opening animation, if that still plays.</summary>
+    public void Finish() => _movement?.Kill(complete: true);
+
     /// <summary>Plays the closing animation and returns the seconds after which the panel can be removed.</summary>
     public float Leave()
     {
-        _movement?.Kill(complete: true);
+        Finish();
         MotionStyle motion = World.Get<Theme>().Motion("leave");
         Node.ScaleTo(Node.Scale * motion.Scale, motion.Seconds, motion.Ease);
         Node.FadeTo(0, motion.Seconds, motion.Ease);

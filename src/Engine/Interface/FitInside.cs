@@ -15,6 +15,7 @@ public sealed class FitInside : Component
     {
         if (Node.Parent is not { } parent || parent.Size == _room) return;
         _room = parent.Size;
+        Node.Get<Arrival>()?.Finish(); // the opening animation would return to the scale that it began with
         Vector2 scale = (_room - new Vector2(2 * Margin)) / Vector2.Max(Node.Size, Vector2.One);
         Node.Scale = Node.ScaleAtRest * Math.Clamp(MathF.Min(scale.X, scale.Y), 0.1f, 1);
     }

@@ -11,7 +11,7 @@ public sealed class QRoomView : QComponentBase
     /// The insets that the home screen's controls cover at the edges and lower corners, with a margin for the camera's drift.
     /// </summary>
     static readonly Insets Edges = new(172, 140, 172, 44);
-    static readonly Vector2 MenuCorner = new(312, 196), PlayCorner = new(684, 204);
+    static readonly Vector2 MenuCorner = new(772, 220), PlayCorner = new(684, 204); // the menu's with its tray open
 
     readonly List<QFurnitureGroupView> _groups = [];
     bool isPlayingRoomFinish, isWaitingPhotoClose, _isPaused, _celebratesLater;
@@ -103,7 +103,8 @@ public sealed class QRoomView : QComponentBase
         float across = side * place.X - (_screen.X / 2 - size.X - half.X);
         float up = size.Y + half.Y - _screen.Y / 2 - place.Y;
         if (across <= 0 || up <= 0) return place;
-        return place + (across < up ? new Vector2(-side * across, 0) : new Vector2(0, up));
+        bool hasRoomBetween = MenuCorner.X + 2 * half.X + PlayCorner.X <= _screen.X;
+        return place + (hasRoomBetween && across < up ? new Vector2(-side * across, 0) : new Vector2(0, up));
     }
 
     public void InitializeFurnitureGroups()

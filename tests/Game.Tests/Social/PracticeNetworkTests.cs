@@ -81,6 +81,17 @@ public sealed class PracticeNetworkTests
         Assert.Equal(0, game.Record.userMailData.todayReceivedEnergy);
     }
 
+    [Fact]
+    public void No_neighbours_name_is_cut_in_the_list_of_friends()
+    {
+        using var game = new TestGame();
+        foreach (string language in QLocalizationManager.AllCodes)
+        {
+            QLocalizationManager.Instance.CurrentLang = language;
+            Assert.All(Neighbour.All, neighbour => Assert.Equal(neighbour.Nickname, new QSocial.FriendInfo { name = neighbour.Nickname }.name));
+        }
+    }
+
     [Theory]
     [InlineData("Rosa", 3, "classic")]
     [InlineData("Emil", 2, "modern")]

@@ -19,13 +19,12 @@ public sealed record Neighbour(string Name, string Role, int Level, int[] Rooms,
     public string Face => $"Icons/hero_{Role}";
 
     /// <summary>The name in the player's language.</summary>
-    public string LocalName => NameOf(Role);
+    public string LocalName => Translate("NAME");
 
-    /// <summary>What the neighbour goes by on the practice network. Pip shares an account with her dog.</summary>
-    public string Nickname => Role == "girl" ? $"{LocalName} & {NameOf("dog")}" : Translate($"TID_NICKNAME_{Role.ToUpperInvariant()}");
+    /// <summary>What the neighbour goes by on the practice network.</summary>
+    public string Nickname => Translate("NICKNAME");
 
-    static string NameOf(string role) => Translate($"TID_NAME_{role.ToUpperInvariant()}");
-    static string Translate(string id) => QLocalizationManager.Instance.Translate(id);
+    string Translate(string kind) => QLocalizationManager.Instance.Translate($"TID_{kind}_{Role.ToUpperInvariant()}");
 
     /// <summary>The record of a player who has furnished these rooms.</summary>
     public QUserData CreateRecord()

@@ -11,13 +11,16 @@ public sealed partial class QMainRoomChapterDialog
         {
             const float LIGHT_FADE_IN_OUT_INTERVAL = 0.3f;
 
+            /// <summary>A locked room has no medal. Its sentence takes that room, to be read on the small cards, too.</summary>
+            const float WORDS_WIDTH = 360, LOCKED_WORDS_WIDTH = 548;
+
             public enum State { locked, unlocked, decorated, comingSoon }
             public enum ResourceState { undownloaded, downloading, downloaded }
 
             QRoomData? _owned, prevUnlockRoomData;
             Action<int>? resourceStateChanged;
 
-            public Node node = null!, badge = null!, medal = null!, background = null!, higher = null!;
+            public Node node = null!, badge = null!, words = null!, medal = null!, background = null!, higher = null!;
             public Image photo = null!, icon = null!;
             public Label title = null!, lock_text = null!, locked = null!, furnished = null!;
             public ProgressBar furnishedBar = null!, progress_download = null!;
@@ -100,6 +103,7 @@ public sealed partial class QMainRoomChapterDialog
                 undownload.SetActive(IsOpen && isUndownloaded);
                 event_room_hint.SetActive(IsOpen && roomEntry!.Type == "event");
                 locked.Node.SetActive(isLocked && !isLockLevel);
+                words.SizeDelta = words.SizeDelta with { X = locked.Node.IsActive ? LOCKED_WORDS_WIDTH : WORDS_WIDTH };
                 QLocalizeLabel.SetText(locked, LockedText);
                 lock_tips.SetActive(isLockLevel);
                 if (isLockLevel) QLocalizeLabel.SetText(lock_text, "TID_CODE_NEXT_ROOM_LEVEL", prevUnlockRoomData!.entry!.LevelNextRoom);

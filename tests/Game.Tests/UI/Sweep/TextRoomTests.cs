@@ -21,7 +21,8 @@ public sealed class TextRoomTests
         ["places"] = () => Tables.GetFurnitureGroup().entries.Select(place => place.Title),
         ["quests"] = () => Tables.GetDailyQuest().entries.Select(quest => quest.Desc),
         ["items"] = () => Tables.GetItem().entries.Select(item => item.Title),
-        ["presents"] = () => Tables.Get7daysLogin().entries.Select(day => Tables.GetItemByID(day.ItemId)?.Title),
+        ["presents"] = () => Tables.Get7daysLogin().entries.SkipLast(1) // the last one has a larger card
+            .Select(day => Tables.GetItemByID(day.ItemId)?.Title),
     };
 
     [Theory]

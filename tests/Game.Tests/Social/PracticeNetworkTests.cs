@@ -88,7 +88,8 @@ public sealed class PracticeNetworkTests
         foreach (string language in QLocalizationManager.AllCodes)
         {
             QLocalizationManager.Instance.CurrentLang = language;
-            Assert.All(Neighbour.All, neighbour => Assert.Equal(neighbour.Nickname, new QSocial.FriendInfo { name = neighbour.Nickname }.name));
+            string[] names = [.. Neighbour.All.Select(neighbour => neighbour.Nickname)];
+            Assert.Equal(names, names.Select(name => new QSocial.FriendInfo { name = name }.name));
         }
     }
 

@@ -8,6 +8,10 @@ namespace FernWick.Tools;
 sealed partial class TranslationRules : ContentRules
 {
     const QTableString._ID English = QTableString._ID.ID_EN, Thai = QTableString._ID.ID_TH;
+
+    /// <summary>Shorter texts may be the same in two languages.</summary>
+    const int LeastBlanks = 3;
+
     const string Headlines = "Baloo2_800ExtraBold", Sentences = "Nunito_700Bold";
 
     readonly HashSet<int> _shown = [];
@@ -36,6 +40,9 @@ sealed partial class TranslationRules : ContentRules
         CheckLetters(text, language);
         if (language == Thai && UnbrokenThai().Match(translated) is { Success: true } run)
             Fault(text, language, $"no place to break in '{run.Value}': put U+200B between the words");
+        string code = Tables.GetString().Columns.Keys[(int)language];
+        if (translated == english && english.Count(' ') >= LeastBlanks && !text.Status.Split(' ').Contains(code))
+            Fault(text, language, $"still English: translate it, or list '{code}' in the status");
 
         void Compare(string what, Regex part, bool distinct = false)
         {

@@ -33,7 +33,7 @@ public sealed class Portrait : Component
     {
         _secondsToChange -= dt;
         if (_secondsToChange > 0) return;
-        bool closes = !closedEyes.Node.ActiveSelf && closedEyes.Picture is not null;
+        bool closes = !closedEyes.Node.ActiveSelf && closedEyes.Picture is not null && World.Get<Pictures>().IsReady(bust.Picture!);
         closedEyes.Node.SetActive(closes);
         _secondsToChange = closes ? BlinkSeconds : RandomPause();
     }

@@ -100,7 +100,7 @@ public partial class QStoryDialogBase
         }
         Write(role.roleName, _cfg.RoleName);
         txtContent.Node.Position = txtContent.Node.Position with { X = shift };
-        role.Node.SetActive(_cfg.RoleAniOpen == 0);
+        if (_cfg.RoleAniOpen > 0) role.Node.Alpha = 0; // not inactive: the scene waits for the pictures of all that is active
         _role = role;
     }
 

@@ -24,7 +24,7 @@ public sealed class StoryRole : Component
     /// <summary>Plays that kind of entrance (0: none, the character is there already), and then the mood's gesture.</summary>
     public void Arrive(int way)
     {
-        Node.SetActive(true);
+        Node.Alpha = 1;
         float seconds = way > 0 ? Get<Animator>()!.Play($"Ani_story_role_open_{way}") : 0;
         if (seconds > 0) Delay(seconds, Gesture);
         else Gesture();

@@ -80,12 +80,12 @@ static class Launch
         return next.ExitCode;
     }
 
-    /// <summary>A picture at a certain time is a short script, too.</summary>
+    /// <summary>A picture at a certain time is a short script, too. With --show the time counts from when the template stands.</summary>
     static string ReadSteps(Options options)
     {
         string steps = options.Script is null ? "" : File.ReadAllText(options.Script);
         if (options.Shot is null) return steps;
-        return steps + FormattableString.Invariant($"\nwait {options.ShotSeconds}\nshot {options.Shot}\nquit");
+        return steps + FormattableString.Invariant($"\nuntil no {nameof(Showcase)}\nwait {options.ShotSeconds}\nshot {options.Shot}\nquit");
     }
 
     static World MakeWorld(Options options, DataFolder folder, IClock clock)

@@ -1,6 +1,8 @@
 namespace FernWick.Tools;
 
-/// <summary>Shows one template: a dialog over the home and with sample data, all else alone.</summary>
+/// <summary>
+/// Shows one template: a dialog over the home and with sample data, all else alone. Its own node is gone as soon as the dialog is open.
+/// </summary>
 public sealed class Showcase : QComponentBase
 {
     const string DialogFolder = "Dialogs/";
@@ -11,7 +13,7 @@ public sealed class Showcase : QComponentBase
     {
         QTableManager.Instance.ReloadTables(QGameConfig.TABLE_ROOT_PATH, 0);
         if (template == DialogFolder + Dialogs.Main_Dialog || IsDialog(world, template))
-            world.OpenScene(QMainSplashDialog.MainScene).Add<Showcase>().dialog = template[DialogFolder.Length..];
+            new Node("showcase", world.OpenScene(QMainSplashDialog.MainScene)).Add<Showcase>().dialog = template[DialogFolder.Length..];
         else if (template.StartsWith(QMatch3.QEraseElementPool.FX_PATH, StringComparison.Ordinal))
             new Node("stage").Add<EffectStage>().effect = template;
         else ShowAlone(world, template);
@@ -51,6 +53,7 @@ public sealed class Showcase : QComponentBase
             Send(GameEvents.StoryForceFinishAll.Create());
             QUIManager.Instance.ClearDialogsTillLevel(1);
             (dialog == Dialogs.Main_Dialog ? home : QUIManager.Instance.PushDialog(dialog))?.ShowSample();
+            Node.Destroy();
         });
     }
 }

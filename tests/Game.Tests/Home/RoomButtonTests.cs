@@ -55,6 +55,23 @@ public sealed class RoomButtonTests
         Assert.False(sofa.Hits(rect.Max - Vector2.One));
     }
 
+    [Fact]
+    public void Under_the_mouse_only_furniture_that_can_be_chosen_looks_so()
+    {
+        using var game = new TestGame();
+        var look = new PointerLook(game.World);
+        Assert.Equal(PointerShape.Hand, ShapeOver("sofa"));
+        Assert.Equal(PointerShape.Arrow, ShapeOver("floor")); // still locked
+
+        PointerShape ShapeOver(string place)
+        {
+            Image picture = game.Place(place).Node.GetBelow<QFurnitureTag>()!.Get<Image>()!;
+            game.World.Get<InputState>().Move(picture.Node.WorldRect.Center);
+            look.Update(isInside: true);
+            return look.Shape;
+        }
+    }
+
     /// <summary>By more than a unit.</summary>
     static bool Overlap(Rect a, Rect b) => a.X + 1 < b.Max.X && b.X + 1 < a.Max.X && a.Y + 1 < b.Max.Y && b.Y + 1 < a.Max.Y;
 }

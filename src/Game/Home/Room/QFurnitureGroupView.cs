@@ -83,6 +83,7 @@ public sealed partial class QFurnitureGroupView : QComponentBase
 
         QTableFurniture.Entry? furniture = GetFurnitureEntry();
         SetFurnitureByName(furniture?.ArtRes, EffectType.NONE);
+        _art?.Picture?.Get<Button>()?.Enabled = !_data.locked; // under the mouse it doesn't look as if it could be pressed
         bool isReady = IsInOwnHome && IsPreGroupFurnished(row);
         bool isEmpty = _art?.Picture is null && !_data.locked && _downloadingButtonTrans is null;
         SetIconVisible(isReady && _data.iconShowing, isReady && isEmpty && !_data.iconShowing);

@@ -312,6 +312,22 @@ public sealed class PointerTests
     }
 
     [Fact]
+    public void A_press_elsewhere_keeps_what_the_input_method_composes()
+    {
+        TextInput input = MakeInput();
+        bool types = false;
+        _input.TypesAt = place => types = place is not null;
+        Click(960, 540);
+        _input.Type("小");
+        _input.Compose("明");
+        _input.KeyDown(Key.Back); // is the input method's
+        Assert.True(types);
+        Click(10, 10);
+        Assert.Equal("小明", input.Text);
+        Assert.False(types);
+    }
+
+    [Fact]
     public void Escape_goes_back_unless_somebody_types()
     {
         int back = 0;

@@ -56,7 +56,24 @@ static class Sdl
 
     /// <summary>Where text is typed, in pixels of the window: the input method's list opens beside it.</summary>
     [DllImport(Library, EntryPoint = "SDL_SetTextInputRect", CallingConvention = CallingConvention.Cdecl)]
-    public static extern void SetTextPlace(in Box place);
+    static extern void SetTextPlace(in Box place);
+
+    /// <summary>Lets the keys, and the input method, type text there.</summary>
+    public static void TypeAt(in Box place)
+    {
+        SetTextPlace(place);
+        if (!IsTyping()) StartTyping();
+    }
+
+    /// <summary>Keys are keys again: the input method forgets what it was composing and closes its list.</summary>
+    [DllImport(Library, EntryPoint = "SDL_StopTextInput", CallingConvention = CallingConvention.Cdecl)]
+    public static extern void StopTyping();
+
+    [DllImport(Library, EntryPoint = "SDL_StartTextInput", CallingConvention = CallingConvention.Cdecl)]
+    static extern void StartTyping();
+
+    [DllImport(Library, EntryPoint = "SDL_IsTextInputActive", CallingConvention = CallingConvention.Cdecl)]
+    static extern bool IsTyping();
 
     /// <summary>How the window is shown: "x11", "wayland", "windows", "cocoa"; "offscreen" and "dummy" show it to nobody.</summary>
     public static string VideoDriver => _videoDriver ??= Marshal.PtrToStringUTF8(GetVideoDriver()) ?? "";

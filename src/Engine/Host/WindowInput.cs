@@ -20,7 +20,12 @@ sealed class WindowInput : IDisposable
     public WindowInput(InputState input, Func<Vector2, Vector2> toWorld, Func<Rect, Sdl.Box> toPixels)
     {
         (_input, _toWorld) = (input, toWorld);
-        input.TypesAt = place => Sdl.SetTextPlace(toPixels(place));
+        input.TypesAt = place =>
+        {
+            if (place is { } caret) Sdl.TypeAt(toPixels(caret));
+            else Sdl.StopTyping();
+        };
+        Sdl.StopTyping(); // SDL begins with it
         _watch = Watch;
         Sdl.AddEventWatch(_watch, 0);
         if (OperatingSystem.IsWindows()) Sdl.HearSystemMessages();

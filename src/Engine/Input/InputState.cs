@@ -18,8 +18,10 @@ public sealed class InputState
 
     public event Action<InputEvent>? Happened;
 
-    /// <summary>Is told where text is being typed, so that the window can open the input method's list beside it.</summary>
-    public Action<Rect>? TypesAt { get; set; }
+    /// <summary>
+    /// Is told where text is being typed, so that the window can open the input method's list beside it; null when that has ended.
+    /// </summary>
+    public Action<Rect?>? TypesAt { get; set; }
 
     public Vector2 Position { get; private set; }
     public bool IsPressed { get; private set; }

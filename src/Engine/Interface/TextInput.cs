@@ -111,10 +111,14 @@ public class TextInput : Component, IPressTarget, IDragTarget, IKeyTarget
 
     void IKeyTarget.OnFocus(bool has)
     {
+        string composed = _composing;
         _composing = "";
+        if (!has && composed.Length > 0) Put(composed); // the player has read it in the field, and may be pressing OK for it
         if (!has) _anchor = _caret;
         Show();
-        if (!has) Ended?.Invoke(_text);
+        if (has) return;
+        World.Get<InputState>().TypesAt?.Invoke(null);
+        Ended?.Invoke(_text);
     }
 
     void IKeyTarget.OnText(string text)

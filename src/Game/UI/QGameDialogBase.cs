@@ -203,6 +203,8 @@ public abstract partial class QGameDialogBase : QComponentBase
     {
         if (IsCovered == covered || !IsPanel) return;
         IsCovered = covered;
+        Node.SortingOrder = covered ? 1 : 0; // the dark now lies over the panel, which would snap dark before it fades
+        Node.Touchable = !covered;
         Node.FadeTo(covered ? 0 : 1, CoverSeconds);
     }
 

@@ -5,7 +5,7 @@ public sealed class LoadingPopup : Component
 {
     /// <summary>Whatever happens, the game isn't locked for longer.</summary>
     const float LongestSeconds = 20;
-    const float FadeSeconds = 0.2f;
+    const float FadeSeconds = 0.4f;
 
     public Node uiRoot = null!, adloadRoot = null!, normalLoadingLb = null!;
 
@@ -30,7 +30,7 @@ public sealed class LoadingPopup : Component
         normalLoadingLb.SetActive(!loadingAd);
         uiRoot.SetActive(true);
         uiRoot.Alpha = 0;
-        uiRoot.FadeTo(1, FadeSeconds);
+        uiRoot.FadeTo(1, FadeSeconds, Ease.Linear);
 
         // The time-out of an earlier ad must not uncover the game under this one.
         _timeOut?.Stop();

@@ -174,7 +174,7 @@ public sealed partial class QMainRoomChapterDialog
 
         // ---- into a room
 
-        /// <summary>Zooms in on the current card while the others fade out.</summary>
+        /// <summary>Brings the current card a little nearer while the others fade out.</summary>
         public void PlayRoomItemFadeIn()
         {
             FocusInRoom(_rooms.IndexOf(currentRoom!));

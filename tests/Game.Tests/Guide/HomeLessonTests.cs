@@ -58,6 +58,17 @@ public sealed class HomeLessonTests
         Assert.False(game.Restart().ComesTrue(() => game.Shows("guideNode"), 5));
     }
 
+    [Theory]
+    [InlineData(1, "sofa", 2)]
+    [InlineData(2, "wall", 3)]
+    public void Whoever_spends_the_floors_coins_on_a_style_is_led_to_the_levels(int answer, string piece, int show)
+    {
+        using TestGame game = Follow(Newcomer(answer), $"first_{piece}_buy_1", $"first_{piece}_buy_2");
+        game.Until(() => game.Shows("guideNode")).Wait(1).Press($"furnitureGroup/{show}");
+        Follow(game, $"first_{piece}_set_2", "third_goto_match_1").Until<QM3PregameDialog>();
+        Assert.False(game.Wait(1).PressBack().ComesTrue(() => game.Shows("guideNode"), 5));
+    }
+
     [Fact]
     public void Camera_style_points_and_the_second_room_are_explained_between_the_stories()
     {

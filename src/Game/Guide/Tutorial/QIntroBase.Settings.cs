@@ -48,6 +48,10 @@ public partial class QIntroBase
 
     /// <summary>The group to hand over to, one frame after executing.</summary>
     public string nextFteName = "";
+
+    /// <summary>The furniture group that the next lesson asks to buy, and the lesson for whoever lacks the coins for it.</summary>
+    public int nextFtePurchase;
+    public string nextFteNameWithoutCoins = "";
     public bool closeAllDialogWhenIsFirst = true;
 
     // ---- conditions; what is empty or 0 asks nothing

@@ -83,8 +83,10 @@ public partial class QIntroBase : QComponentBase
     void HandOver()
     {
         Finish();
-        Send(FteTriggerNextOne.Create(nextFteName));
+        Send(FteTriggerNextOne.Create(CanPayNext ? nextFteName : nextFteNameWithoutCoins));
     }
+
+    bool CanPayNext => QTableManager.Instance.GetFurnitureGroupByID(nextFtePurchase) is not { } group || Player.GetCoins() >= group.PriceNum;
 
     public virtual void Finish()
     {

@@ -110,6 +110,9 @@ public abstract class Tween
     /// <summary>Ends all tweens with that id.</summary>
     public static void Kill(object id, bool complete = false) => Tweens.Of(World.Current).Kill(id, complete);
 
+    /// <summary>Whether any tween with that id hasn't ended yet.</summary>
+    public static bool IsRunning(object id) => Tweens.Of(World.Current).IsRunning(id);
+
     /// <summary>Ends every tween where it stands, except those with the given id.</summary>
     public static void KillAll(object? exceptId = null) => Tweens.Of(World.Current).KillAll(exceptId);
 

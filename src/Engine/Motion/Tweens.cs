@@ -29,6 +29,13 @@ sealed class Tweens
             if (id.Equals(_running[i].Id) && _running[i].Sequence is null) _running[i].Kill(complete);
     }
 
+    public bool IsRunning(object id)
+    {
+        foreach (Tween tween in _running)
+            if (id.Equals(tween.Id) && !tween.IsOver) return true;
+        return false;
+    }
+
     public void KillOwnedBy(object owner, bool complete)
     {
         for (int i = 0, count = _running.Count; i < count; i++)

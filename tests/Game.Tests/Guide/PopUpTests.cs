@@ -41,6 +41,25 @@ public sealed class PopUpTests
     }
 
     [Fact]
+    public void The_next_pop_up_waits_for_the_last_ones_present_and_for_what_the_player_does_meanwhile()
+    {
+        using TestGame game = WithChain("000");
+        var asked = game.Hear((TryPopDialog e) =>
+        {
+            e.trigger(QCommonMessageDialog.Show(isTwoButton: false, null));
+            return e.eventType;
+        });
+        game.Send(PopCondition.Create(Condition.m3_fail)).Wait(1);
+        game.Top!.CloseDialog();
+        game.Send(UserAddItemWithAnim.Create(QUserData.ItemType.COIN, 40, "test", default)).Wait(1.2);
+        Assert.Single(asked);
+        game.Press("uiMatch3").Wait(3);
+        Assert.Single(asked);
+        game.PressBack().Wait(1);
+        Assert.Equal(2, asked.Count);
+    }
+
+    [Fact]
     public void What_pops_up_at_a_login_waits_for_a_home_that_is_still_coming()
     {
         using var game = new TestGame(new() { PopUps = true });

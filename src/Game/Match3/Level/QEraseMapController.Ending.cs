@@ -17,8 +17,8 @@ public sealed partial class QEraseMapController
     public void EraseEnd(EraseEndType type)
     {
         if (_eraseRuntime.isGivenUp) return;
-        // In a timed coin level the player may buy more time, once. The editor sells nothing.
-        if (!isEditor && _state != State.BONUS_TIME && _eraseRuntime.goal.IsCoinGoal
+        // In a coin level the player may buy more time or moves, once, if any move is left to make. The editor sells nothing.
+        if (!isEditor && _state != State.BONUS_TIME && _eraseRuntime.goal.IsCoinGoal && eraseMap.HasPossibleMove()
             && Ui.PushDialog(Dialogs.Game_Gold_Level_Add_Time_Dialog) is { } offer)
         {
             offer.Init(_eraseRuntime, continuePlay =>

@@ -25,9 +25,12 @@ public class SeenBoardTests
     }
 
     [Fact] // its bonus comes with time left, and brings new moves
-    public void A_coin_level_without_any_move_ends()
+    public void A_coin_level_without_any_move_ends_and_sells_none()
     {
         using var game = new WatchedGame();
+        bool isOffered = false;
+        QEventManager.Instance.Listen<QUIEvents.DialogPush>(e => isOffered |= e.dialogName == Dialogs.Game_Gold_Level_Add_Time_Dialog);
         Assert.Equal(0, game.Play("random", [new RandomPages(new Random(90507)).Next()], 90507));
+        Assert.False(isOffered);
     }
 }

@@ -103,7 +103,8 @@ public sealed class QPopDialogLogic : QLogicBase
                 isAnswered = true;
                 if (dialog is null) PopDialogs(condition, next, hasPopped, endCallBack);
                 else if (eat == EatType.Eat) endCallBack?.Invoke();
-                else dialog.ClosedEvent += () => StartRoutine(AfterFlights(() => PopDialogs(condition, next, hasPopped: true, endCallBack)));
+                else dialog.ClosedEvent += () =>
+                    StartRoutine(AfterFlights(() => PopDialogs(condition, next, hasPopped: true, endCallBack)));
             }));
             if (isAnswered) return;
         }

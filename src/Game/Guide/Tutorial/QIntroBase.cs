@@ -86,7 +86,8 @@ public partial class QIntroBase : QComponentBase
         Send(FteTriggerNextOne.Create(CanPayNext ? nextFteName : nextFteNameWithoutCoins));
     }
 
-    bool CanPayNext => QTableManager.Instance.GetFurnitureGroupByID(nextFtePurchase) is not { } group || Player.GetCoins() >= group.PriceNum;
+    bool CanPayNext =>
+        QTableManager.Instance.GetFurnitureGroupByID(nextFtePurchase) is not { } group || Player.GetCoins() >= group.PriceNum;
 
     public virtual void Finish()
     {

@@ -33,12 +33,15 @@ public sealed partial class QMainWeeklyChallengeDialog
             _challengeMap = Templates.Make<QChallengeMap>(QChallengeHelper.BUNDLE_PATH, challengeMapRoot);
     }
 
-    /// <summary>Fades out the haze that hides the map until all its layers have loaded.</summary>
+    /// <summary>Takes away the haze that hides the map until all its layers have loaded. It fades if it was seen at all.</summary>
     IEnumerator LiftHaze(Reason? hiddenStep)
     {
+        while (PictureWait is not null) yield return null;
+        bool isSeen = _challengeMap is { IsLoaded: false };
         while (_challengeMap is { IsLoaded: false }) yield return null;
         if (hiddenStep is { } reason) UpdateNodes(Challenge.position, reason);
-        haze.FadeTo(0, HazeSeconds).Then(() => haze.SetActive(false));
+        if (isSeen) haze.FadeTo(0, HazeSeconds).Then(() => haze.SetActive(false));
+        else haze.SetActive(false);
     }
 
     void MoveBackground() => _challengeMap?.SetRatio(scrollRect.NormalizedPosition.X);

@@ -65,6 +65,32 @@ public sealed class DrawingTests
     }
 
     [Fact]
+    public void A_group_fades_as_one_picture()
+    {
+        Node ground = Box("ground", Red);
+        Node screen = Box("screen", Green, ground), over = Box("over", Blue, screen);
+        over.Size = new(60, 60);
+        over.SortingOrder = 1;
+        screen.Add<FadeGroup>();
+        screen.Alpha = 0.5f;
+        Node inner = new Node("inner", screen) { Alpha = 0.5f, Size = new(20, 20), SortingOrder = 2 };
+        inner.Add<FadeGroup>();
+        Box("lower", Green, inner).Size = new(20, 20);
+        Box("upper", Red, inner).Size = new(20, 20);
+
+        Pixels picture = Snapshot.Take(ground, 100, 100);
+        AssertNear(new(128, 128, 0), At(picture, 5, 5));                        // half the screen over the ground
+        AssertNear(new(128, 0, 128), At(picture, 30, 30));                      // no green shows through
+        AssertNear(new(192, 0, 64), At(picture, 50, 50));                       // a group in the group
+
+        screen.Alpha = 1;
+        Assert.Equal(Blue, At(Snapshot.Take(ground, 100, 100), 30, 30));
+
+        static void AssertNear(Color expected, Color found) => Assert.True(
+            Math.Abs(expected.R - found.R) + Math.Abs(expected.G - found.G) + Math.Abs(expected.B - found.B) < 5, $"{expected} {found}");
+    }
+
+    [Fact]
     public void The_pointer_meets_what_lies_on_top_and_lets_it()
     {
         Node ground = Box("ground", Red);

@@ -31,6 +31,7 @@ sealed class Canvas : IDisposable
     readonly DrawList _list;
     readonly SpriteEffect _effect;
     readonly short[] _indices = new short[DrawList.MostQuads * 6];
+    readonly List<Picture> _groups = [];
 
     public Canvas(GraphicsDevice device, World world)
     {
@@ -59,12 +60,55 @@ sealed class Canvas : IDisposable
     /// <summary>Draws the whole world into a part of the window, given in pixels.</summary>
     public void Draw(XnaRectangle part)
     {
-        _device.Clear(Ground);
+        DrawCalls = 0;
         Rect view = new(0, 0, _world.Root.Size.X, _world.Root.Size.Y);
         Textures.Scale = part.Height / view.Height;
+        DrawGroups(view, part.Width, part.Height);
+        _device.Clear(Ground);
         _list.Begin(Textures.Scale, view);
         _order.Draw(_list, view);
         Finish(view, part);
+    }
+
+    /// <summary>Draws each fading group into a texture of its own, inner groups first. The textures go when the fades are over.</summary>
+    void DrawGroups(Rect view, int width, int height)
+    {
+        int count = 0;
+        for (int i = _order.Groups.Count - 1; i >= 0; i--)
+        {
+            FadeGroup group = _order.Groups[i];
+            group.Picture = null;
+            if (!group.IsTranslucent) continue;
+            Picture picture = GroupPicture(count++, width, height);
+            _device.SetRenderTarget((RenderTarget2D)picture.Sheet.Texture!.Texture!);
+            _device.Clear(XnaColor.Transparent);
+            _list.Begin(Textures.Scale, view);
+            _order.DrawOnly(_list, group.Node, view);
+            Finish(view, new(0, 0, width, height));
+            group.Picture = picture;
+        }
+        if (count > 0) _device.SetRenderTarget(null);
+        while (_groups.Count > count) DropLastGroup();
+    }
+
+    Picture GroupPicture(int index, int width, int height)
+    {
+        while (_groups.Count > index && (_groups[index].Width != width || _groups[index].Height != height)) DropLastGroup();
+        if (_groups.Count > index) return _groups[index];
+        var sheet = new Sheet("group", width, height, () => new Pixels(width, height));
+        sheet.Texture = new SheetTexture(sheet)
+        {
+            Texture = new RenderTarget2D(_device, width, height, false, SurfaceFormat.Color, DepthFormat.None),
+            IsReady = true,
+        };
+        _groups.Add(new Picture(sheet.Name, sheet, 0, 0, width, height));
+        return _groups[index];
+    }
+
+    void DropLastGroup()
+    {
+        _groups[^1].Sheet.Texture!.Texture!.Dispose();
+        _groups.RemoveAt(_groups.Count - 1);
     }
 
     /// <summary>Renders one node and its subtree off screen; missing textures are loaded inside the call.</summary>
@@ -101,7 +145,6 @@ sealed class Canvas : IDisposable
         _device.SamplerStates[0] = Smooth;
         _effect.TransformMatrix = new XnaMatrix(x, 0, 0, 0, 0, -y, 0, 0, 0, 0, 1, 0, -view.X * x, part.Height + view.Y * y, 0, 1);
 
-        DrawCalls = 0;
         foreach (DrawList.Call call in _list.Calls)
         {
             if (call.Sheet.Texture is not { IsReady: true } texture) continue;
@@ -124,6 +167,7 @@ sealed class Canvas : IDisposable
 
     public void Dispose()
     {
+        while (_groups.Count > 0) DropLastGroup();
         Textures.Dispose();
         _effect.Dispose();
     }

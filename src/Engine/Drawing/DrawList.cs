@@ -88,6 +88,17 @@ sealed class DrawList : IDrawList
         graphic.Draw(this);
     }
 
+    /// <summary>Adds a picture of a part of the world, which is drawn over that part.</summary>
+    public void Add(Picture picture, Rect part, float alpha, Rect clip)
+    {
+        _place = Matrix3x2.Identity;
+        _isUpright = true;
+        _alpha = alpha;
+        _clip = clip;
+        Additive = false;
+        Picture(picture, new(0, 0, picture.Width, picture.Height), part, Color.White);
+    }
+
     public void Picture(Picture picture, Rect source, Rect target, Color color)
     {
         if (color.A == 0) return;

@@ -12,6 +12,10 @@ public sealed class DrawOrder(World world)
         public Node Node;
         public int Parent;
         public Clip? Clip;
+        public FadeGroup? Group;
+
+        /// <summary>The index of the node whose picture stands for this one; -1 when it is drawn itself.</summary>
+        public int DrawnBy;
         public float Alpha;
         public bool IsShown;
 
@@ -23,6 +27,7 @@ public sealed class DrawOrder(World world)
     readonly List<int> _placeOf = [];
     readonly List<Graphic> _found = [];
     readonly List<int> _foundPlaces = [];
+    readonly List<FadeGroup> _groups = [];
     Place[] _places = new Place[256];
     long[] _keys = new long[256];
     int[] _order = new int[256];
@@ -35,6 +40,12 @@ public sealed class DrawOrder(World world)
     public IReadOnlyList<Graphic> Graphics
     {
         get { Refresh(); return _graphics; }
+    }
+
+    /// <summary>All active groups; outer ones come before those below them.</summary>
+    internal IReadOnlyList<FadeGroup> Groups
+    {
+        get { Refresh(); return _groups; }
     }
 
     /// <summary>The topmost touchable graphic at a point of the world.</summary>
@@ -64,6 +75,7 @@ public sealed class DrawOrder(World world)
         _version = world.TreeVersion;
         _found.Clear();
         _foundPlaces.Clear();
+        _groups.Clear();
         Array.Clear(_places, 0, _count);
         _count = 0;
         Collect(world.Root, -1, 0, 0);
@@ -95,6 +107,7 @@ public sealed class DrawOrder(World world)
                     _foundPlaces.Add(place);
                     break;
                 case Clip { IsActive: true } clip: _places[place].Clip = clip; break;
+                case FadeGroup { IsActive: true } group: _groups.Add(_places[place].Group = group); break;
             }
         }
         for (int i = 0; i < node.Children.Count; i++) Collect(node.Children[i], place, layer, order);
@@ -116,12 +129,7 @@ public sealed class DrawOrder(World world)
     internal void Draw(DrawList list, Rect view)
     {
         Refresh();
-        Spread(0, _count, view, 1);
-        for (int i = 0; i < _graphics.Count; i++)
-        {
-            ref Place place = ref _places[_placeOf[i]];
-            if (place.IsShown && _graphics[i].IsOn) list.Add(_graphics[i], place.Node.ToWorld, place.Alpha, place.Clipping);
-        }
+        Draw(list, 0, _count, view);
     }
 
     /// <summary>Draws one node and its subtree, ignoring the opacity of its ancestors.</summary>
@@ -132,13 +140,29 @@ public sealed class DrawOrder(World world)
         if (first < 0) return;
         int end = first + 1;
         while (end < _count && _places[end].Parent >= first) end++;
+        Draw(list, first, end, view);
+    }
+
+    void Draw(DrawList list, int first, int end, Rect view)
+    {
         Spread(first, end, view, 1);
         for (int i = 0; i < _graphics.Count; i++)
         {
-            if (_placeOf[i] < first || _placeOf[i] >= end) continue;
-            ref Place place = ref _places[_placeOf[i]];
-            if (place.IsShown && _graphics[i].IsOn) list.Add(_graphics[i], place.Node.ToWorld, place.Alpha, place.Clipping);
+            int at = _placeOf[i];
+            if (at < first || at >= end) continue;
+            ref Place place = ref _places[at];
+            if (!place.IsShown || !_graphics[i].IsOn) continue;
+            if (place.DrawnBy < 0) list.Add(_graphics[i], place.Node.ToWorld, place.Alpha, place.Clipping);
+            else DrawGroup(list, ref _places[place.DrawnBy], view);
         }
+    }
+
+    /// <summary>Draws the group's picture in the place of its lowest graphic.</summary>
+    static void DrawGroup(DrawList list, ref Place place, Rect view)
+    {
+        if (place.Group!.Picture is not { } picture) return;
+        list.Add(picture, view, place.Alpha, place.Clipping);
+        place.Group.Picture = null;
     }
 
     /// <summary>Hands opacity and clipping down from parents to children.</summary>
@@ -154,6 +178,7 @@ public sealed class DrawOrder(World world)
                 && place.Alpha > 0.002f && !place.Node.Suspended;
             if (!place.IsShown) continue;
             place.Below = place.Clipping = isTop ? view : parent.Below;
+            place.DrawnBy = !isTop && parent.DrawnBy >= 0 ? parent.DrawnBy : place.Group is { Picture: not null } ? i : -1;
             if (place.Clip is not null) place.Below = place.Clipping.Intersect(place.Clip.WorldRect);
         }
     }

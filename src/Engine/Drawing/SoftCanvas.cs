@@ -7,6 +7,12 @@ static class SoftCanvas
 {
     public static Pixels Draw(Node node, Rect view, int width, int height, Color ground)
     {
+        List<FadeGroup> groups = [];
+        node.GetAllBelow(groups);
+        groups.RemoveAll(group => group.Node == node);
+        foreach (FadeGroup group in groups)
+            group.Picture = group.IsTranslucent ? PictureOf(Draw(group.Node, view, width, height, Color.Clear)) : null;
+
         var list = new DrawList(new TextPages()) { ShowsAll = true };
         list.Begin(height / view.Height, view);
         node.World.Get<DrawOrder>().DrawOnly(list, node, view);
@@ -26,6 +32,8 @@ static class SoftCanvas
         });
         return pixels;
     }
+
+    static Picture PictureOf(Pixels pixels) => new("group", Sheet.Of("group", pixels), 0, 0, pixels.Width, pixels.Height);
 
     static void Draw(SKCanvas canvas, DrawList.Call call, Vertex[] vertices)
     {

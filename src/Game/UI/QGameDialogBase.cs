@@ -175,7 +175,14 @@ public abstract partial class QGameDialogBase : QComponentBase
     {
         if (openAnim.Length > 0 || IsPanel) return;
         Node.Alpha = 0;
-        Node.FadeTo(1, ScreenSeconds);
+        FadeWhole(1, ScreenSeconds);
+    }
+
+    /// <summary>Fades the dialog as one picture.</summary>
+    protected void FadeWhole(float alpha, float seconds)
+    {
+        Node.GetOrAdd<FadeGroup>();
+        Node.FadeTo(alpha, seconds, Ease.Linear);
     }
 
     /// <summary>
@@ -193,7 +200,7 @@ public abstract partial class QGameDialogBase : QComponentBase
         {
             if (!IsAlive) return;
             Node.Touchable = false; // what can be seen takes clicks, too
-            Node.FadeTo(0, seconds);
+            FadeWhole(0, seconds);
             dialogManager.Delay(seconds, Node.Destroy);
         });
     }

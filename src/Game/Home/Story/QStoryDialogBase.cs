@@ -242,7 +242,7 @@ public partial class QStoryDialogBase : QGameDialogBase
         {
             // What follows is there already, and waits for the player: the scene only fades. Unless a dialog has opened, it still takes
             // the second click of a double-click, which would go to the home's buttons.
-            Node.FadeTo(0, BackgroundFadeSeconds);
+            FadeWhole(0, BackgroundFadeSeconds);
             Delay(dialogManager.GetDialogDepth() > 1 ? BackgroundFadeSeconds : DoubleClickSeconds,
                 () => base.Disappear(callback, needDestroy));
             return 0;

@@ -72,8 +72,10 @@ public sealed class InterstitialTests
         {
             Record = record => record.ownedHouses.addHouse(QTableManager.Instance.GetHouseByID(1)!, 2, false, false),
         });
-        ads.Game.Press("uiHome").Wait(1).Press("room[1]").Wait(1).Press("unlocked_button").Wait(AdGame.ShowSeconds + 3);
-        Assert.Single(ads.Admob.Shows);
+        ads.Game.Press("uiHome").Wait(1).Press("room[1]").Wait(1).Press("unlocked_button").Until(() => ads.Admob.Shows.Count == 1);
+        Assert.NotNull(ads.Game.Find<QMainRoomChapterDialog>()); // the new room isn't seen before
+        ads.Game.Wait(AdGame.ShowSeconds + 1);
+        Assert.Null(ads.Game.Find<QMainRoomChapterDialog>());
 
         ads.Game.Restart(TimeSpan.FromSeconds(200)).Wait(1);
         Assert.False(ads.Interstitial("switch_room"));

@@ -8,6 +8,9 @@ public sealed partial class QMainRoomChapterDialog : QGameDialogBase
     const float ChangeSeconds = 0.5f;
     const float LeaveSeconds = 0.2f;
 
+    /// <summary>Longer than an advertisement takes to cover the screen, and shorter than it stays.</summary>
+    const float LeaveBehindAdSeconds = 2;
+
     int initRoomId;
     bool isHideMainRoom, waitingForAnimClose;
 
@@ -149,9 +152,8 @@ public sealed partial class QMainRoomChapterDialog : QGameDialogBase
             Node.MoveToFront();
             Node.Touchable = false;
         }
+        if (isInQuillmoor) Send(QGA_ShowInterstitial.Create("switch_room", null));
     }
-
-    static void ShowAd() => QEventManager.Instance.Send(QGA_ShowInterstitial.Create("switch_room", null));
 
     /// <summary>The room is already chosen: closing now would leave the old one on the screen.</summary>
     public override void OnBackKey()
@@ -162,12 +164,18 @@ public sealed partial class QMainRoomChapterDialog : QGameDialogBase
     public override float Disappear(Action? callback, bool needDestroy)
     {
         if (!waitingForAnimClose) return base.Disappear(callback, needDestroy);
-        Delay(LeaveSeconds, () => dialogManager.WhenSeenWhole(() =>
+        Delay(LeaveSeconds, () =>
         {
-            float seconds = base.Disappear(callback, needDestroy);
-            roomListRoot.PlayRoomItemFadeOut();
-            if (isInQuillmoor) dialogManager.Delay(seconds, ShowAd); // the room is seen first
-        }));
+            // Nobody's first look at a room is interrupted: the list gives way to it behind the advertisement.
+            if (QStoryLogic.IsBehindAd) Delay(LeaveBehindAdSeconds, Leave);
+            else Leave();
+        });
         return 0;
+
+        void Leave() => dialogManager.WhenSeenWhole(() =>
+        {
+            base.Disappear(callback, needDestroy);
+            roomListRoot.PlayRoomItemFadeOut();
+        });
     }
 }

@@ -15,7 +15,7 @@ public sealed partial class QStoryLogic
     float _secondsOfCalm;
 
     /// <summary>A story would begin unseen, and the reward of a video would open over it.</summary>
-    static bool IsBehindAd => QGameRuntime.Instance.GetLogic<QAdLogic>() is { IsShowingAd: true };
+    internal static bool IsBehindAd => QGameRuntime.Instance.GetLogic<QAdLogic>() is { IsShowingAd: true };
 
     bool IsHomeCalm => !HasStoryRunning && !_isChoosingStyle && !_isChangeShowing && !QIntroManager.Instance.IsIntroRunning
         && !IsBehindAd && QMainWaitingDialog.waitingDepth == 0 && QUIManager.Instance.GetTop() is QMainDialog { IsCalm: true };

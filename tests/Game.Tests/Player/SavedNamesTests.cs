@@ -14,7 +14,7 @@ public class SavedNamesTests
         record: _nameChangedTimes _currentRunningStory _userMailData _shareData _challengeData _dataCreateVersion _facebookId
         record: _facebookName _hasBoundFb _shownFeatureLevel _popedFeature _completeEnd
         record/_energy: curValue cdStart unlimitedTimeStamp
-        record/_m3UserData: _booster _boosterUnlock _failLevel _failCount _noProtectFailCount _introFinished _winCount _ability
+        record/_m3UserData: _booster _boosterUnlock _failLevel _failCount _noProtectFailCount _introFinished _winCount _ability _encores
         record/_iapData: product limitPackCdTime deliveries
         record/_iapData/product: id time count triggered
         record/_dailyTaskData: _lastTimeRefreshDailyTask _progress _dailyActivity _weeklyActivity _openedDailyChests

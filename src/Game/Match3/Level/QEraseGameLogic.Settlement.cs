@@ -52,6 +52,7 @@ public sealed partial class QEraseGameLogic
         CountForQuest(QDailyTaskType.CombineElementsNTimes, run.combineSpecial - run.bonusTimeSpecial);
         CountForQuest(QDailyTaskType.PassNLevels, 1);
         Record.IncreaseWinCount();
+        if (_isM3ClearedWhenEnter) Record.IncreaseEncores();
         float? abilityChange = UpdateUserAbility(run);
         Record.LevelFinish(run.levelId);
         if (!_isUnlimitEnergy) Player.energyData.IncreaseEnergy(Config.SuccessM3Energy, fromCd: false);

@@ -96,7 +96,7 @@ public sealed partial class QEraseGameLogic : QLogicBase
         ReportChallengeStart(stageId);
     }
 
-    static bool IsAllCleared() =>
+    internal static bool IsAllCleared() =>
         Player.GetLevel() == Player.GetFinishedLevel() && QTableManager.Instance.GetM3Level().entries is [.., var last]
             && last.Id == Player.GetLevel();
 

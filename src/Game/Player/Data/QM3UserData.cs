@@ -15,6 +15,7 @@ public sealed class QM3UserData(QUserData userData) : IJsonUserData
     [QUserDataField] bool _introFinished;
     [QUserDataField] int _winCount;
     [QUserDataField] float _ability;
+    [QUserDataField] int _encores;                  // how often the last of all levels was won again
 
     /// <summary>Tells which booster has changed and by how many.</summary>
     public event Action<string, int>? BoosterChangeEvent;
@@ -108,6 +109,14 @@ public sealed class QM3UserData(QUserData userData) : IJsonUserData
     public void ClearComboWin()
     {
         _winCount = 0;
+        userData.NotifyDataChange();
+    }
+
+    public int GetEncores() => _encores;
+
+    public void IncreaseEncores()
+    {
+        _encores++;
         userData.NotifyDataChange();
     }
 

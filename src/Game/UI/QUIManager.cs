@@ -203,7 +203,7 @@ public sealed class QUIManager : Singleton<QUIManager>
 
     public override void LateUpdate(float dt)
     {
-        if (!maskLayer.IsActive) _maskAlpha = 0;
+        if (!maskLayer.Touchable && _maskAlpha <= 0) maskLayer.SetActive(false);
         for (int i = 0; i < _dialogs.Count; i++)
         {
             QGameDialogBase dialog = _dialogs[i];
@@ -261,7 +261,7 @@ public sealed class QUIManager : Singleton<QUIManager>
             callback?.Invoke();
             Send(QUIEvents.DialogPopFinish.Create(id));
         });
-        if (seconds > 0 && !MoveMaskDown()) Dim(false, seconds);
+        if (seconds > 0 && !MoveMaskDown()) Dim(false, seconds + DimSeconds);
         return true;
     }
 
@@ -307,8 +307,12 @@ public sealed class QUIManager : Singleton<QUIManager>
     public void ResetOrder(float dimSeconds = 0)
     {
         int dimmed = _dialogs.Count < 2 ? 0 : Math.Max(_dialogs.FindLastIndex(d => !d.isIgnoreMask), 0);
-        maskLayer.SetActive(dimmed > 0);
-        if (dimmed == 0) _isDimmed = false;
+        maskLayer.Touchable = dimmed > 0;
+        if (dimmed > 0) maskLayer.SetActive(true);
+        if (dimmed == 0)
+        {
+            if (_isDimmed) Dim(false, DimSeconds);
+        }
         else if (_dialogs[dimmed].fillsScreen || ScreenToCome is not null) Dim(false, 0); // the mask only blocks the pointer until then
         else if (!_isDimmed) Dim(true, dimSeconds);
         ShowTopPanelOnly();
@@ -331,14 +335,15 @@ public sealed class QUIManager : Singleton<QUIManager>
     }
 
     /// <summary>
-    /// Goes on from how dark the screen was in the last frame, so that the home doesn't flash up when a panel follows another one.
+    /// Goes on from how dark the screen was in the last frame, and brightens slowly at first, so that the home doesn't flash up when a
+    /// panel or an ad follows a panel.
     /// </summary>
     void Dim(bool isDimmed, float seconds)
     {
         _isDimmed = isDimmed;
         float alpha = isDimmed ? MaskAlpha : 0;
         maskLayer.KillTweens();
-        if (seconds > 0) Tween.Value(_maskAlpha, alpha, seconds, ShowMask, Ease.Linear, maskLayer);
+        if (seconds > 0) Tween.Value(_maskAlpha, alpha, seconds, ShowMask, isDimmed ? Ease.Linear : Ease.InQuad, maskLayer);
         ShowMask(seconds > 0 ? _maskAlpha : alpha);
     }
 

@@ -118,6 +118,8 @@ public sealed class DialogStackTests : IDisposable
 
         _world.StepUntil(() => _calls.Contains("popped Slow"));
         Stack.PopDialog("B");
+        Assert.False(Stack.contentTrans.Find("Mask")!.Touchable); // the home can be clicked while the dark fades away
+        for (int frame = 0; frame < 5; frame++) _world.Step(0.05);
         Assert.Equal("A", Order());
     }
 
@@ -142,6 +144,7 @@ public sealed class DialogStackTests : IDisposable
             if (frame == frames) Open();
             _world.Step(0.02);
             Assert.InRange(MaskAlpha() - alpha, -0.045f, 0.045f); // closing takes ten frames
+            if (frames is null) Assert.InRange(MaskAlpha(), 0.28f, 0.4f);
             alpha = MaskAlpha();
         }
         Assert.InRange(alpha, 0.39f, 0.4f);
@@ -172,7 +175,7 @@ public sealed class DialogStackTests : IDisposable
         Stack.PopDialog("Slow");
         _world.Step(0.1);
         Assert.Equal("A Map Mask Slow Blocker", Order());
-        Assert.InRange(mask.Color.Alpha, 0.15f, 0.25f);
+        Assert.InRange(mask.Color.Alpha, 0.3f, 0.38f);
     }
 
     [Fact]

@@ -7,6 +7,10 @@ public sealed class QMainLoginDialog : QGameDialogBase
 {
     /// <summary>Seconds that the bar takes to catch up with a step of the start.</summary>
     const float Follow = 0.25f;
+
+    /// <summary>Seconds after the loading screen in which what follows has come in: the story's first picture with its sentence.</summary>
+    const float ArrivalSeconds = 2;
+
     const string DeviceKey = "debug.cid";
     const string ServerKey = "debug.serverenv";
 
@@ -56,12 +60,12 @@ public sealed class QMainLoginDialog : QGameDialogBase
     }
 
     /// <summary>
-    /// From here on the game waits for a player who looks elsewhere; until now it has only loaded. A developer watches it beside an editor.
+    /// Soon the game waits for a player who looks elsewhere; until now it has only loaded. A developer watches it beside an editor.
     /// </summary>
     protected override void OnDestroyed()
     {
         Log.Info("destroy login dialog");
-        World.Find<GameWindow>()?.WaitsForFocus = !_debug;
+        if (!_debug && World.Find<GameWindow>() is { } window) dialogManager.Delay(ArrivalSeconds, () => window.WaitsForFocus = true);
     }
 
     // ---- The connect panel

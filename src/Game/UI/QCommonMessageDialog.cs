@@ -65,6 +65,9 @@ public sealed class QCommonMessageDialog : QGameDialogBase
 
     public void DisableBackKey() => _responseBackKey = false;
 
+    /// <summary>Two buttons ask a question, and the green one would say yes to it.</summary>
+    protected override bool IsConfirmedByKey => !buttonTwo.ActiveSelf;
+
     public override void OnBackKey()
     {
         if (_responseBackKey) base.OnBackKey();

@@ -96,7 +96,9 @@ public abstract partial class QGameDialogBase : QComponentBase
         if (Node.GetBelow<QBackButton>(inactiveToo: true) is { } back && back.IsValid()) back.Get<Button>()?.Click();
     }
 
-    /// <summary>False where a press of Enter would be too quick an answer: it would pay, play an ad, or give something up.</summary>
+    /// <summary>
+    /// False where a press of Enter would be too quick an answer: it would pay, play an ad, give something up, or lead out of the game.
+    /// </summary>
     protected virtual bool IsConfirmedByKey => IsPanel;
 
     /// <summary>Clicks the panel's green button, if there is just one.</summary>

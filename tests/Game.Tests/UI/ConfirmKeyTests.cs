@@ -24,18 +24,23 @@ public sealed class ConfirmKeyTests
     }
 
     [Theory]
-    [InlineData("Main_Chest_Open_Dialog")]   // its green button plays an ad
-    [InlineData("Practice_Checkout_Dialog")] // pays
-    [InlineData("Main_Data_Confirm_Dialog")] // gives up one of two records
+    [InlineData("Main_Chest_Open_Dialog")]                // its green button plays an ad
+    [InlineData("Practice_Checkout_Dialog")]              // pays
+    [InlineData("Main_Data_Confirm_Dialog")]              // gives up one of two records
+    [InlineData("Common_Message_text_Dialog")]            // logs out
+    [InlineData("Main_Weekly_Challenge_Progress_Dialog")] // shares a picture
+    [InlineData("Main_Rate_B_Dialog")]                    // leads to the store
     public void Enter_is_too_quick_an_answer(string id)
     {
         using var game = new TestGame();
         QGameDialogBase dialog = game.Ui.PushDialog(id)!;
         dialog.ShowSample();
         game.Wait(3);
+        var shared = game.Hear<GameEvents.ShareChallengeProgress>();
         game.World.Get<InputState>().KeyDown(Key.Enter);
         game.Wait(1);
         Assert.Same(dialog, game.Top);
+        Assert.Empty(shared);
         Assert.False(game.Shows("PracticeAd"));
     }
 }

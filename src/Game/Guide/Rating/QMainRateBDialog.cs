@@ -11,6 +11,8 @@ public sealed class QMainRateBDialog : RateDialog
         OnClose();
     }
 
+    protected override bool IsConfirmedByKey => false;
+
     public void OnNoThanks() => OnClose();
 
     public override void OnClose() => Decline("rate_no");

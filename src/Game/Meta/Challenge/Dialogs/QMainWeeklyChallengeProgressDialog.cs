@@ -28,6 +28,7 @@ public sealed class QMainWeeklyChallengeProgressDialog : QGameDialogBase
 
     public void Init(Picture texture) => img.Picture = texture;
 
+    protected override bool IsConfirmedByKey => false;
     public override void ShowSample() => showFx = true;
 
     protected override void OnStarted()

@@ -131,11 +131,13 @@ public sealed class QMailLogic : QLogicBase
     void Grant(int itemId, int count)
     {
         if (!QGameTableTools.IsItemFurnitureOrGroup(itemId, Player, out bool owned))
+        {
             Send(UserAddItemWithAnim.Create(itemId, count, Slot, World.Root.WorldRect.Center));
-        else if (owned)
+            return;
+        }
+        if (!owned) Send(UserAddItem.Create(itemId, count, Slot));
+        if (owned || count > 1)
             Send(UserAddItem.Create(QUserData.ItemType.COIN, QGameRuntime.Instance.GameConfig.MailFurnitureExchangeCoin, Slot));
-        else
-            Send(UserAddItem.Create(itemId, count, Slot));
     }
 
     // ---- Sending

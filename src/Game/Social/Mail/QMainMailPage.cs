@@ -76,7 +76,10 @@ public sealed class QMainMailPage : QComponentBase
     List<string> Take(List<Mail> mails)
     {
         (_energyCount, _hasHint) = (0, false);
-        return mails.FindAll(CheckAndConsumeMail).ConvertAll(mail => mail.id);
+        List<Mail> taken = mails.FindAll(CheckAndConsumeMail);
+        foreach (var same in taken.Where(mail => mail.Rewards.Count > 0).GroupBy(mail => mail.Rewards[0].itemId))
+            AnnounceFurniture(same.Key, isRepeated: same.Count() > 1);
+        return taken.ConvertAll(mail => mail.id);
     }
 
     bool CheckAndConsumeMail(Mail mail)
@@ -89,7 +92,6 @@ public sealed class QMainMailPage : QComponentBase
             return false;
         }
         _energyCount += mail.GiftedEnergy;
-        if (mail.Rewards is [var first, ..]) AnnounceFurniture(first.itemId);
         return _mails.Remove(mail);
     }
 
@@ -102,10 +104,11 @@ public sealed class QMainMailPage : QComponentBase
         return today > Config.FriendEverydayEnergyLimit ? "TID_UI_FRIEND_ENERGY_IS_LIMITED" : null;
     }
 
-    static void AnnounceFurniture(int itemId)
+    /// <summary>New furniture is presented. A second piece of it is exchanged like one that was there before, and that is seen second.</summary>
+    static void AnnounceFurniture(int itemId, bool isRepeated)
     {
         if (!QGameTableTools.IsItemFurnitureOrGroup(itemId, Player, out bool owned)) return;
-        if (owned) QCommonGetRewardDialog.ShowFurnitureExchange();
-        else QUIManager.Instance.PushDialog(Dialogs.Main_Monthly_Reward_Dialog)?.Init(itemId, null, isMail: true);
+        if (owned || isRepeated) QCommonGetRewardDialog.ShowFurnitureExchange();
+        if (!owned) QUIManager.Instance.PushDialog(Dialogs.Main_Monthly_Reward_Dialog)?.Init(itemId, null, isMail: true);
     }
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Reflection;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
@@ -27,23 +28,37 @@ public static class LetterFile
             .ToDictionary(row => row.GetProperty("id").GetInt32(), row => row.GetProperty("type").GetString()!);
     });
 
-    /// <summary>The letters that come with the game.</summary>
-    public static IReadOnlyList<Letter> OwnLetters { get; } =
-        Read(Resources.ReadText("letters.txt"), fault => throw new FormatException($"letters.txt, {fault}"));
+    /// <summary>The ids that "title_id" and "message_id" may name.</summary>
+    static readonly Lazy<HashSet<string>> KnownTexts = new(() =>
+    {
+        using var table = JsonDocument.Parse(Resources.ReadText("texts.json"));
+        return [.. table.RootElement.EnumerateArray().Select(row => row.GetProperty("id").GetString()!)];
+    });
 
+    /// <summary>The file names of the cast's avatars, which the build notes in the assembly.</summary>
+    static readonly Lazy<string[]> KnownFaces = new(() =>
+        [.. typeof(LetterFile).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
+            .Where(about => about.Value == "face").Select(about => about.Key)]);
+
+    /// <summary>The letters that come with the game. --check-content looks for their texts and faces, not each start of a game.</summary>
+    public static IReadOnlyList<Letter> OwnLetters { get; } =
+        Read(Resources.ReadText("letters.txt"), fault => throw new FormatException($"letters.txt, {fault}"), [], checksNames: false);
+
+    /// <summary>Reads the letters of whoever runs the server; they come besides those of the game.</summary>
     /// <param name="text">Empty lines, and those that begin with #, say nothing.</param>
     /// <param name="tellFault">Gets the place and the fault of each line that can't be used.</param>
-    /// <param name="others">Letters whose ids are taken.</param>
-    public static List<Letter> Read(string text, Action<string> tellFault, IEnumerable<Letter>? others = null)
+    public static List<Letter> Read(string text, Action<string> tellFault) => Read(text, tellFault, OwnLetters, checksNames: true);
+
+    static List<Letter> Read(string text, Action<string> tellFault, IReadOnlyList<Letter> others, bool checksNames)
     {
         var letters = new List<Letter>();
-        var ids = (others ?? []).Select(letter => letter.Id).ToHashSet();
+        var ids = others.Select(letter => letter.Id).ToHashSet();
         foreach (var (index, line) in text.Split('\n').Index())
         {
             if (line.AsSpan().Trim() is [] or ['#', ..]) continue;
             try
             {
-                Letter letter = ReadLine(line);
+                Letter letter = ReadLine(line, checksNames);
                 if (!ids.Add(letter.Id)) throw new FormatException($"another letter has the id '{letter.Id}'");
                 letters.Add(letter);
             }
@@ -59,12 +74,13 @@ public static class LetterFile
         return letters;
     }
 
-    static Letter ReadLine(string line)
+    static Letter ReadLine(string line, bool checksNames)
     {
         using var document = JsonDocument.Parse(line, Strict);
         JsonElement json = document.RootElement;
         if (json.ValueKind != JsonValueKind.Object) throw new FormatException("a letter begins with { and ends with }");
         CheckMembers(json, "a letter", Members);
+        if (checksNames) CheckNames(json);
         string id = Text(json, "id");
         if (id.Length is 0 or > MaxIdLength || !id.All(c => char.IsAsciiLetterOrDigit(c) || c is '-' or '_'))
             throw new FormatException($"\"id\" must be 1 to {MaxIdLength} letters, digits, - and _");
@@ -81,11 +97,7 @@ public static class LetterFile
         var content = new JsonObject { ["type"] = "system" };
         foreach (string name in (string[])["title", "title_id", "message", "message_id"])
             if (Text(json, name) is not "" and var text) content[name] = text;
-        if (Text(json, "face") is not "" and var face)
-        {
-            if (!face.All(char.IsAsciiLetterLower)) throw new FormatException("\"face\" must be one of the cast, like \"grandpa\"");
-            content["from"] = new JsonObject { ["img"] = EnergyGift.OwnFaces + face };
-        }
+        if (Text(json, "face") is not "" and var face) content["from"] = new JsonObject { ["img"] = EnergyGift.OwnFaces + face };
         content["data"] = new JsonObject { ["rewards"] = items };
         return content.ToJsonString();
     }
@@ -132,6 +144,16 @@ public static class LetterFile
         foreach (var member in json.EnumerateObject())
             if (!known.Contains(member.Name))
                 throw new FormatException($"{what} has no \"{member.Name}\", only {string.Join(", ", known)}");
+    }
+
+    /// <summary>A misspelt text would be shown as its id, and a misspelt face as the cat.</summary>
+    static void CheckNames(JsonElement json)
+    {
+        foreach (string name in (string[])["title_id", "message_id"])
+            if (Text(json, name) is not "" and var id && !KnownTexts.Value.Contains(id))
+                throw new FormatException($"the table string has no {id}");
+        if (Text(json, "face") is not "" and var face && !KnownFaces.Value.Contains(face))
+            throw new FormatException($"there is no \"face\" {face}, only {string.Join(", ", KnownFaces.Value)}");
     }
 
     static string Text(JsonElement json, string name)

@@ -110,7 +110,7 @@ static class ServerCommand
         file ??= UsualLetters;
         try
         {
-            var letters = LetterFile.Read(File.ReadAllText(file), fault => errors.WriteLine($"{file}, {fault}"), LetterFile.OwnLetters);
+            var letters = LetterFile.Read(File.ReadAllText(file), fault => errors.WriteLine($"{file}, {fault}"));
             output.WriteLine($"Letters in {file}: {letters.Count}.");
             return letters;
         }

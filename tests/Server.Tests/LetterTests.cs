@@ -27,6 +27,8 @@ public sealed class LetterTests
     [InlineData("""{ "id": "x", "title": "Hello", "message": "Hi", "levl": 30 }""", "line 3: a letter has no \"levl\"")]
     [InlineData("""{ "id": "x", "title": "Hello", "items": [{ "id": 1, "count": -5 }] }""", "line 3: \"count\" must be")]
     [InlineData("""{ "id": "x", "message": "Hi" }""", "line 3: there is no \"title\"")]
+    [InlineData("""{ "id": "x", "title_id": "TID_LETTER_CTA", "message": "Hi" }""", "line 3: the table string has no TID_LETTER_CTA.")]
+    [InlineData("""{ "id": "x", "title": "Hello", "message": "Hi", "face": "granpa" }""", "line 3: there is no \"face\" granpa, only ")]
     [InlineData("""[{ "id": "x", "title": "Hello", "message": "Hi" }]""", "line 3: a letter begins with {")]
     public void A_line_with_a_fault_is_named_and_the_other_letters_count(string line, string fault)
     {

@@ -104,7 +104,7 @@ public sealed class QMainMailPage : QComponentBase
         return today > Config.FriendEverydayEnergyLimit ? "TID_UI_FRIEND_ENERGY_IS_LIMITED" : null;
     }
 
-    /// <summary>New furniture is presented. A second piece of it is exchanged like one that was there before, and that is seen second.</summary>
+    /// <summary>New furniture is presented first. A second piece of it is then exchanged, like one that was there before.</summary>
     static void AnnounceFurniture(int itemId, bool isRepeated)
     {
         if (!QGameTableTools.IsItemFurnitureOrGroup(itemId, Player, out bool owned)) return;

@@ -18,6 +18,7 @@ public sealed partial class QUserDataLogic : QLogicBase
     const float _SaveToServerInterval = 1;
     const float LongestWait = 60;
     const float EnergyInterval = 0.1f;
+    const int LastTries = 5, LastTryMilliseconds = 50;
 
     static readonly TimeSpan LongestGoodbye = TimeSpan.FromSeconds(1);
 
@@ -119,7 +120,18 @@ public sealed partial class QUserDataLogic : QLogicBase
     {
         Send(RecordClosing.Create());
         SaveIfChanged();
+        RetryLastWrite();
         PostLast();
+    }
+
+    /// <summary>A virus scanner or a backup holds the file for a moment, and there is no later frame that could try again.</summary>
+    void RetryLastWrite()
+    {
+        for (int i = 0; i < LastTries && _isFileBehind; i++)
+        {
+            Thread.Sleep(LastTryMilliseconds);
+            SaveToLocal();
+        }
     }
 
     /// <summary>Saves once more, for changes that raised no notification.</summary>

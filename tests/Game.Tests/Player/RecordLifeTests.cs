@@ -95,6 +95,27 @@ public sealed class RecordLifeTests
     }
 
     [Fact]
+    public void The_last_write_is_tried_again_when_another_program_holds_the_file()
+    {
+        using var game = new TestGame();
+        game.Record.ModifyCoins(1);
+        game.ExpectError("written");
+        using var held = new FileStream(game.RecordPath + ".new", FileMode.Create, FileAccess.Write, FileShare.None);
+        game.Record.ModifyCoins(50);
+        long coins = game.Record.GetCoins();
+        int thread = Environment.CurrentManagedThreadId;
+        Log.Written += Release;
+        game.Quit();
+        Log.Written -= Release;
+        Assert.Equal(coins, game.Saved("_coins"));
+
+        void Release(string text, string stack, LogKind kind) // once the last write has failed, too
+        {
+            if (kind == LogKind.Error && Environment.CurrentManagedThreadId == thread) held.Dispose();
+        }
+    }
+
+    [Fact]
     public void What_changed_without_saying_so_is_written_when_the_game_closes()
     {
         using var game = new TestGame();

@@ -36,7 +36,7 @@ sealed class Options
         new("--no-window", null, "run without window and sound", (o, _) => o.NoWindow = true),
         new("--verbose", null, "print the whole log, not only its errors", (o, _) => o.Verbose = true),
         new("--developer", null, "show the developers' panels; the start asks who logs in", (o, _) => o.Developer = true),
-        new("--bot", "LEVELS", "let the bot play levels, like 1-60 or 20_1,w3",
+        new("--bot", "PAGES", "let the bot play pages of content/Levels, like 1-60 or 20_1,w3",
             (o, text) => o.Verb = _ => BotCommand.Run(text, o.Runs, o.Seed ?? 1)),
         new("--runs", "N", "how often the bot plays each level (200 if not told)", (o, text) => o.Runs = (int)Number(text)),
         new("--check-content", null, "look for faults in all that the game loads",

@@ -26,6 +26,8 @@ public static partial class BotCommand
         catch (FormatException e)
         {
             Console.Error.WriteLine(e.Message);
+            var later = tables.GetM3Level().entries.FirstOrDefault(row => row.LevelFile != $"{row.Id}" && names.Contains($"{row.Id}"));
+            if (later is not null) Console.Error.WriteLine($"The bot plays pages, and that of level {later.Id} is {later.LevelFile}.");
             return 1;
         }
 

@@ -65,7 +65,10 @@ public sealed class TwoDevicesTests : SharedServerTests
     [InlineData("chooseServer", 200, 8)]
     public void When_both_have_played_the_player_chooses(string choice, long coins, int level)
     {
-        TestGame desk = Join("desk"), laptop = Play(Join("laptop"), 200, 8).UntilSynced();
+        TestGame desk = Join("desk");
+        desk.World.Pause(true); // left open, without the focus
+        TestGame laptop = Play(Join("laptop"), 200, 8).UntilSynced();
+        desk.PassHours(5).World.Pause(false);
 
         // The desk goes on with what it has: the server refuses it, and says so once.
         List<DateTime> refusals = desk.Hear<ShowUserConflict>(), logins = desk.Hear<LoginFinished>();

@@ -7,7 +7,6 @@ namespace QMatch3;
 /// <summary>How a level ends: won, lost, continued or left.</summary>
 public sealed partial class QEraseGameLogic
 {
-    const int CoinsPerPiece = 10;
     const int FirstLevelWithAds = 14;
     const float RetryDelay = 0.05f;
 
@@ -83,11 +82,8 @@ public sealed partial class QEraseGameLogic
 
     static int GetCoins(QEraseRuntimeData run)
     {
-        int coins = (QTableManager.Instance.GetM3LevelByID(run.levelId)?.RewardBasicCoin ?? 0) + run.bonusScore;
-        if (run.goal.IsCoinGoal)
-            foreach (QLevelTargetData target in run.goal.targets)
-                if (target.target == QLvTarget.COIN) coins += CoinsPerPiece * target.current;
-        return run.glodMultiply * coins;
+        int basic = QTableManager.Instance.GetM3LevelByID(run.levelId)?.RewardBasicCoin ?? 0;
+        return run.glodMultiply * (basic + run.bonusScore + run.goal.coins);
     }
 
     void LeaveAfterWin() => GoHome(() => Send(PopCondition.Create(QPopDialogLogic.PopCondition.m3_pass)));

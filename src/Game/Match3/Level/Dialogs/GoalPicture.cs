@@ -3,7 +3,6 @@ namespace QMatch3;
 /// <summary>The pictures of what is to be collected.</summary>
 public static class GoalPicture
 {
-    public const int CoinsPerPiece = 10;
     const string Folder = "Match3/Texture/elements/";
 
     /// <summary>The tint for sand, which is otherwise as pale as the paper below the goals.</summary>

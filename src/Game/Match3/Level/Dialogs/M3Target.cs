@@ -20,7 +20,7 @@ public sealed class M3Target
         GoalPicture.Show(icon, goal.target);
         reach.SetActive(goal.isFinished);
         num.Text = goal.isFinished ? "" : goal.target == QLvTarget.COIN
-            ? $"{goal.current * GoalPicture.CoinsPerPiece}"
+            ? $"{goal.current * QEraseDefine.COIN_PER_ELEMENT}"
             : $"{goal.current}/{goal.need}";
     }
 

@@ -13,8 +13,7 @@ public sealed class QGameGoldLevelAddTimeDialog : QM3ContinueBaseDialog
     {
         base.Init(runtime, callback);
         ShowExtra(extraRoot, extra);
-        int pieces = runtime.goal.targets.Where(goal => goal.target == QLvTarget.COIN).Sum(goal => goal.current);
-        coins.Text = $"{pieces * GoalPicture.CoinsPerPiece}";
+        coins.Text = $"{runtime.goal.coins}";
         goldX1.SetActive(runtime.glodMultiply == 1);
         goldX2.SetActive(runtime.glodMultiply == 2);
         goldX3.SetActive(runtime.glodMultiply is not (1 or 2));

@@ -75,11 +75,7 @@ public sealed class QM3GameSuccessDialog : QGameDialogBase
 
     public void SyncCoin()
     {
-        int collected = 0;
-        if (Run.goal.IsCoinGoal)
-            foreach (QLevelTargetData target in Run.goal.targets)
-                if (target.target == QLvTarget.COIN) collected += target.current * GoalPicture.CoinsPerPiece;
-        totalCoin = collected + exploreCoin + baseCoin;
+        totalCoin = Run.goal.coins + exploreCoin + baseCoin;
         coinLabel.Text = $"{totalCoin}";
     }
 

@@ -53,7 +53,7 @@ public sealed partial class QEraseGameDialog
         if (index < 0) return;
         if (target == QLvTarget.COIN)
         {
-            coinText.Text = $"{++_coinLevelDisplayNum * GoalPicture.CoinsPerPiece}";
+            coinText.Text = $"{++_coinLevelDisplayNum * QEraseDefine.COIN_PER_ELEMENT}";
             Pop(coinText.Node);
             return;
         }

@@ -15,6 +15,9 @@ public sealed class QEraseGoal
     public int wanted => _targets.Sum(goal => goal.need);
     public int missing => _targets.Sum(goal => Math.Max(goal.need - goal.current, 0));
 
+    /// <summary>What the collected pieces of coins are worth; 0 where coins are no goal.</summary>
+    public int coins => _targets.Sum(goal => goal.target == QLvTarget.COIN ? goal.current * QEraseDefine.COIN_PER_ELEMENT : 0);
+
     public void Load(QEraseMapData mapData)
     {
         _targets = new QLevelTargetData[mapData.targets.Count];

@@ -5,9 +5,7 @@ namespace FernWick.Game;
 /// <summary>The analytics records of furnishing the home and of its stories.</summary>
 public sealed partial class QBiLogic
 {
-    const int StoryPrice = 2;
-
-    /// <summary>By the tables' price type.</summary>
+    /// <summary>By <see cref="PriceType"/>.</summary>
     static readonly string[] CostTypes = ["coin", "gem", "story", "ticket"];
 
     void ListenToHome()
@@ -42,5 +40,8 @@ public sealed partial class QBiLogic
     }
 
     static (string, object?)[] Cost(int priceType, int price) =>
-        [("costType", CostTypes.ElementAtOrDefault(priceType) ?? "unkownCostType"), ("costNum", priceType == StoryPrice ? 0 : price)];
+    [
+        ("costType", CostTypes.ElementAtOrDefault(priceType) ?? "unkownCostType"),
+        ("costNum", priceType == PriceType.OnlyGiven ? 0 : price),
+    ];
 }

@@ -85,7 +85,12 @@ public sealed partial class QGameHomeLogic
 
     // ---- paying
 
-    static ItemType MoneyOf(int priceType) => priceType switch { 1 => ItemType.GEM, 3 => ItemType.TICKET, _ => ItemType.COIN };
+    static ItemType MoneyOf(int priceType) => priceType switch
+    {
+        PriceType.Gems => ItemType.GEM,
+        PriceType.Tickets => ItemType.TICKET,
+        _ => ItemType.COIN,
+    };
 
     void Protect(bool protecting) => Send(QGH_ProtectMainDialogFromInterrupting.Create(protecting));
 
@@ -117,7 +122,8 @@ public sealed partial class QGameHomeLogic
             view.SetSelected(false);
             return;
         }
-        if (row.PriceType is not (0 or 1 or 3)) Log.Error("Furniture group has wrong price type!");
+        if (row.PriceType is < PriceType.Coins or > PriceType.Tickets or PriceType.OnlyGiven)
+            Log.Error("Furniture group has wrong price type!");
         Protect(true);
         bool paid = Pay(view, MoneyOf(row.PriceType), row.PriceNum, "furniture_group",
             deliver: () =>

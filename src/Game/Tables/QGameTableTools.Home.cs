@@ -36,7 +36,7 @@ public static partial class QGameTableTools
         return true;
     }
 
-    public static bool IsSpecialPriceType(QTableFurnitureGroup.Entry group) => group.PriceType == 2;
+    public static bool IsSpecialPriceType(QTableFurnitureGroup.Entry group) => group.PriceType == PriceType.OnlyGiven;
 
     public static List<QTableFurnitureGroup.Entry> GetFurGroupsByRoomId(int roomId) => [.. Groups.Where(group => group.RoomId == roomId)];
     public static int GetFurGroupCount(int roomId) => Groups.Count(group => group.RoomId == roomId);

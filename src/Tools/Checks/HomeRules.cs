@@ -3,8 +3,6 @@ namespace FernWick.Tools;
 /// <summary>A player who never pays must be able to finish each room and to open the next.</summary>
 sealed class HomeRules : ContentRules
 {
-    const int Coins = 0, Gems = 1, OnlyGiven = 2, Tickets = 3;
-
     /// <summary>So many levels are won in a month by whoever plays three or four a day.</summary>
     const int LevelsOfAMonth = 100;
 
@@ -14,11 +12,11 @@ sealed class HomeRules : ContentRules
             .Concat(Tables.GetStoryContent().entries.SelectMany(step => step._OptionParam)).ToHashSet();
         foreach (var group in Tables.GetFurnitureGroup().entries)
         {
-            if (!Options(group).Any(option => group._ShowPriceType[option] is Coins or Gems && group._ShowPriceNum[option] == 0))
+            if (!Options(group).Any(option => IsForSale(group, option) && group._ShowPriceNum[option] == 0))
                 Fault(group, "show_price_num_1", "no option comes free with the group");
-            foreach (int option in Options(group).Where(option => group._ShowPriceType[option] is < Coins or > Tickets))
+            foreach (int option in Options(group).Where(option => group._ShowPriceType[option] is < PriceType.Coins or > PriceType.Tickets))
                 Fault(group, $"show_price_type_{option + 1}", $"there is no kind of price {group._ShowPriceType[option]}");
-            if (group.PriceType == OnlyGiven && !given.Contains($"{group.Id}"))
+            if (group.PriceType == PriceType.OnlyGiven && !given.Contains($"{group.Id}"))
                 Fault(group, "price_type", "can only be given, and no story gives it");
         }
 
@@ -37,10 +35,13 @@ sealed class HomeRules : ContentRules
     static IEnumerable<int> Options(QTableFurnitureGroup.Entry group) =>
         Enumerable.Range(0, group._SelectShowCount).Where(option => group._SelectShow[option] > 0);
 
+    static bool IsForSale(QTableFurnitureGroup.Entry group, int option) =>
+        group._ShowPriceType[option] is PriceType.Coins or PriceType.Gems;
+
     void CheckBeauty(QTableRoom.Entry room, string column, int where, int wanted)
     {
         int reachable = Tables.GetFurnitureGroup().entries.Where(group => group.RoomId == where).Sum(group => Options(group)
-            .Where(option => group._ShowPriceType[option] is Coins or Gems)
+            .Where(option => IsForSale(group, option))
             .Select(option => Tables.GetFurnitureByID(group._SelectShow[option])?.Beauty ?? 0).DefaultIfEmpty().Max());
         if (wanted > reachable) Fault(room, column, $"{wanted} is asked for, {reachable} can be reached in room {where}");
     }
@@ -56,7 +57,7 @@ sealed class HomeRules : ContentRules
         int earned = (Tables.GetGameConfigByID(1)?.InitCoin ?? 0)
             + Tables.GetM3Level().entries.Take(LevelsOfAMonth).Sum(level => level.RewardBasicCoin)
             + 30 * Tables.GetDailyQuest().entries.Where(quest => quest.RewardItem1 == coin).Sum(quest => quest.RewardItemNum1);
-        int cost = Tables.GetFurnitureGroup().entries.Where(group => group.PriceType == Coins).Sum(group => group.PriceNum);
+        int cost = Tables.GetFurnitureGroup().entries.Where(group => group.PriceType == PriceType.Coins).Sum(group => group.PriceNum);
         if (cost > earned) Fault($"furniture_group, price_num: all groups together cost {cost} coins, a month of play brings {earned}");
     }
 }

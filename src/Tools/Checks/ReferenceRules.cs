@@ -65,7 +65,7 @@ sealed class ReferenceRules : ContentRules
     /// <summary>The styles that cost no more than the place itself.</summary>
     IEnumerable<string> IncludedPictures(QTableFurnitureGroup.Entry row) =>
         from show in Enumerable.Range(0, row._SelectShow.Length)
-        where row._ShowPriceNum[show] == 0 && row._ShowPriceType[show] is 0 or 1
+        where row._ShowPriceNum[show] == 0 && row._ShowPriceType[show] is PriceType.Coins or PriceType.Gems
         let style = Tables.GetFurnitureByID(row._SelectShow[show])
         where style is not null
         select style.Icon;

@@ -3,7 +3,8 @@ namespace FernWick.Game;
 /// <summary>A panel that opens beside a piece of furniture. It asks, and leaves paying and changing to others.</summary>
 public abstract class QDecorationPanelBase : QComponentBase
 {
-    protected const int KEY_PRICE_TYPE_COIN = 0, KEY_PRICE_TYPE_GEM = 1, KEY_PRICE_TYPE_SPECIAL = 2, KEY_PRICE_TYPE_TICKET = 3;
+    protected const int KEY_PRICE_TYPE_COIN = PriceType.Coins, KEY_PRICE_TYPE_GEM = PriceType.Gems,
+        KEY_PRICE_TYPE_SPECIAL = PriceType.OnlyGiven, KEY_PRICE_TYPE_TICKET = PriceType.Tickets;
 
     const float SideMargin = 20, LowerMargin = 50, UpperMargin = 70, Gap = 50;
     const double DoubleClickSeconds = 0.4;

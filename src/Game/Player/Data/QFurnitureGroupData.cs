@@ -131,7 +131,8 @@ public sealed class QFurnitureGroupData(QRoomData roomData,
 
     /// <summary>Costs no coins or gems. Special pieces and those for tickets are never free.</summary>
     bool IsFree(int selectShowId) =>
-        entry!.GetShowPriceNumByIndex(selectShowId - 1) == 0 && entry.GetShowPriceTypeByIndex(selectShowId - 1) is 0 or 1;
+        entry!.GetShowPriceNumByIndex(selectShowId - 1) == 0
+        && entry.GetShowPriceTypeByIndex(selectShowId - 1) is PriceType.Coins or PriceType.Gems;
 
     public void notifyDataChange() => roomData.notifyDataChange();
     public void notifyUnlockAFurnitureGroup(QFurnitureGroupData furnitureGroupData) =>

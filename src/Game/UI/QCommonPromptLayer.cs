@@ -45,10 +45,10 @@ public sealed partial class QCommonPromptLayer : QComponentBase
             icon.Node.SetActive(false);
         _tipHeight = tip.Position.Y;
 
-        Listen<GameEvents.PromptShowTip>(e => OnShowTip(e!.text));
+        Listen<GameEvents.PromptShowTip>(e => OnShowTip(e.text));
         Listen<GameEvents.CloseTip>(_ => OnCloseTip());
-        Listen<GameEvents.FlyUserResourceAnim>(e => FlyResource(e!.itemId, e.count, e.curveType, e.fromPos, e.onFinish, e.isReverse));
-        Listen<GameEvents.ScreenFade>(e => ScreenFade(e!.fadeType, e.onFadeInFinish, e.onFadeOutFinish));
+        Listen<GameEvents.FlyUserResourceAnim>(e => FlyResource(e.itemId, e.count, e.curveType, e.fromPos, e.onFinish, e.isReverse));
+        Listen<GameEvents.ScreenFade>(e => ScreenFade(e.fadeType, e.onFadeInFinish, e.onFadeOutFinish));
         DefineProperty(() => GameEvents.ScreenFadeState.Create(_hasScreenFade));
     }
 

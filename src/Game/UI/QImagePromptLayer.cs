@@ -12,7 +12,7 @@ public sealed class QImagePromptLayer : QComponentBase
     }
 
     protected override void OnStarted() =>
-        Listen<GameEvents.PromptShowImage>(e => _promptTextQueue.Enqueue(new(e!.text, e.callback)));
+        Listen<GameEvents.PromptShowImage>(e => _promptTextQueue.Enqueue(new(e.text, e.callback)));
 
     public override void Update(float dt)
     {

@@ -17,7 +17,7 @@ public sealed class QUserLevelLabel : QComponentBase
     {
         ShowRecord();
         Listen<GameEvents.UserDataLoaded>(_ => ShowRecord());
-        Listen<UserDataProps.Level>(e => SetLevel(e!.level));
+        Listen<UserDataProps.Level>(e => SetLevel(e.level));
     }
 
     void ShowRecord()
@@ -40,6 +40,6 @@ public sealed class QUserNameLabel : QComponentBase
     {
         if (Node.Get<Label>() is not { } label) return;
         label.Tags = false;
-        Listen<UserDataProps.Name>(e => label.Text = e!.name);
+        Listen<UserDataProps.Name>(e => label.Text = e.name);
     }
 }

@@ -35,7 +35,7 @@ public abstract class QUserResLabel : QUserResourceTarget
 
     protected void Init()
     {
-        Listen<GameEvents.UserResSyncPause>(e => { if (e!.type == GetItemType()) _syncPause = IsWaiting = true; });
+        Listen<GameEvents.UserResSyncPause>(e => { if (e.type == GetItemType()) _syncPause = IsWaiting = true; });
         Listen<GameEvents.UserResSyncAnim>(OnSyncAnim);
     }
 

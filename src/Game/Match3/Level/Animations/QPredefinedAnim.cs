@@ -310,10 +310,10 @@ public sealed partial class QPredefinedAnim(QEraseMapBoard mapBoard, bool isBot)
 
     public void PushCell(QCoordinate co, Vector2 f, float delay)
     {
-        if (eraseMap.GetCell(co)
-            ?.GetTopElement(QElementLayer.OBJECT) is { layer: QElementLayer.OBJECT, view: QEraseElementView { body: { } body } } e
-            && e.group is QElementGroup.NORMAL or QElementGroup.COIN or QElementGroup.TIRE or QElementGroup.JAM_BAG) body.AddForce(f,
-            delay);
+        QEraseElement? top = eraseMap.GetCell(co)?.GetTopElement(QElementLayer.OBJECT);
+        if (top is { layer: QElementLayer.OBJECT, view: QEraseElementView { body: { } body } }
+            && top.group is QElementGroup.NORMAL or QElementGroup.COIN or QElementGroup.TIRE or QElementGroup.JAM_BAG)
+            body.AddForce(f, delay);
     }
 
     // ---- announcements

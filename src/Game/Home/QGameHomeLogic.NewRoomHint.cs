@@ -22,6 +22,9 @@ public sealed partial class QGameHomeLogic
         public bool shouldShowHintInRoomListDialog() => m_roomId != INVALID_ROOM_ID && m_state == State.enteredRoomList;
         public int getNewRoomIdInRoomListDialog() => m_state == State.none ? INVALID_ROOM_ID : m_roomId;
 
+        /// <summary>The room at which the list of rooms opens: the new one, if there is one.</summary>
+        public int RoomToOpenAt(int otherwise) => getNewRoomIdInRoomListDialog() is not INVALID_ROOM_ID and var room ? room : otherwise;
+
         public void unlockANewRoom(int roomId) => Change(roomId, State.justUnlocked);
 
         public void enterRoomList()

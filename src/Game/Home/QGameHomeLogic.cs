@@ -169,10 +169,10 @@ public sealed partial class QGameHomeLogic : QLogicBase
         QUIManager.Instance.PushDialog(Dialogs.Main_Room_Chapter_Dialog)?.Init(roomId, isEnterFromEvent);
     }
 
-    /// <summary>Rooms of events are announced here; the others by the story.</summary>
+    /// <summary>Rooms of events are announced here, that of the weekly challenge by the challenge, and the others by the story.</summary>
     void OnNewRoomUnlocked(QRoomData room)
     {
-        if (room.entry is not { Type: "event" } || room.id == 101) return;
+        if (room.entry is not { Type: "event" } || room.id == QChallengeHelper.EVENT_ROOM_ID) return;
         if (_isEventRoomPopCondition) _unlockRoomData = room;
         else QUIManager.Instance.PushDialog(Dialogs.Main_New_Room_Dialog)?.initialize(room.id);
     }

@@ -3,6 +3,9 @@ namespace FernWick.Game;
 /// <summary>Announces a new room and leads to the list of rooms.</summary>
 public sealed class QMainNewRoomDialog : QGameDialogBase
 {
+    /// <summary>The first room that a player sees opening.</summary>
+    const int SecondRoom = 2;
+
     int m_roomId;
 
     public Image icon = null!, background = null!;
@@ -18,7 +21,7 @@ public sealed class QMainNewRoomDialog : QGameDialogBase
     {
         m_roomId = roomId;
         Send(GameEvents.QGH_UnlockANewRoom.Create(roomId));
-        bool isSpecial = roomId is 2 or 101;
+        bool isSpecial = roomId is SecondRoom or QChallengeHelper.EVENT_ROOM_ID;
         commonButtonsGo.SetActive(!isSpecial);
         buttonForRoom2Go.SetActive(isSpecial);
         closeButton.SetActive(isSpecial);

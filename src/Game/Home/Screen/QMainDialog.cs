@@ -175,11 +175,7 @@ public sealed partial class QMainDialog : QGameDialogBase
     void OnHome()
     {
         int room = GetHomes()?.currentHouse?.currentRoom?.id ?? QRoomData.INVALID_ROOM_ID;
-        if (QGameHomeLogic.IsInOwnHome)
-            Send(QGH_CheckNewRoomHint.Create(hint =>
-            {
-                if (hint.shouldShowHintInMainDialog() || hint.shouldShowHintInRoomListDialog()) room = hint.getNewRoomIdInRoomListDialog();
-            }));
+        if (QGameHomeLogic.IsInOwnHome) Send(QGH_CheckNewRoomHint.Create(hint => room = hint.RoomToOpenAt(room)));
         Send(QGH_EnterMainRoomChapterDialog.Create(room, false));
     }
 }

@@ -192,9 +192,7 @@ public sealed partial class QMainWeeklyChallengeDialog : QGameDialogBase
             return;
         }
         int room = Player.ownedHouses.currentHouse?.currentRoom?.id ?? QRoomData.INVALID_ROOM_ID;
-        if (Ask<QGameHomeLogic.NewRoomHint>(QGH_CheckNewRoomHint.Create) is { } hint
-            && (hint.shouldShowHintInMainDialog() || hint.shouldShowHintInRoomListDialog()))
-            room = hint.getNewRoomIdInRoomListDialog();
+        Send(QGH_CheckNewRoomHint.Create(hint => room = hint.RoomToOpenAt(room)));
         Send(QGH_EnterMainRoomChapterDialog.Create(room, true));
     }
 

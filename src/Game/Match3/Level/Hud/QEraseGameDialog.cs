@@ -9,6 +9,7 @@ namespace QMatch3;
 public sealed partial class QEraseGameDialog : QGameDialogBase
 {
     const float CountInterval = 0.15f;
+    const int FewMoves = 5, FewSeconds = 10;
 
     /// <summary>The pictures behind the board; each serves a few levels.</summary>
     static readonly string[] Backgrounds = ["mint", "lilac", "honey", "leaf", "rose"];
@@ -27,11 +28,12 @@ public sealed partial class QEraseGameDialog : QGameDialogBase
     QEraseRuntimeData _runtime = null!;
     QEraseMapController? _controller;
     Routine? _counting;
+    MovesInStage? _movesInStage;
     int from = -1;
     int openSettingTimes;
+    int _shownSeconds = int.MinValue, _shownMoves = int.MinValue;
 
     public QEraseMapController? controller => _controller;
-    MovesInStage? _movesInStage;
 
     bool IsChallenge => _runtime.gameMode == QGameMode.CHALLENGE;
 
@@ -206,8 +208,6 @@ public sealed partial class QEraseGameDialog : QGameDialogBase
         }
     }
 
-    int _shownSeconds = int.MinValue, _shownMoves = int.MinValue;
-
     void ShowMoves(int value)
     {
         if (value == _shownMoves) return;
@@ -225,8 +225,6 @@ public sealed partial class QEraseGameDialog : QGameDialogBase
         number.Scale = new(1.18f);
         number.ScaleTo(1, 0.25f, Ease.OutBack);
     }
-
-    const int FewMoves = 5, FewSeconds = 10;
 
     // ---- Settings
 

@@ -18,6 +18,18 @@ public sealed partial class GameServer(GameStore store, ServerSettings settings,
     const int MaxIdLength = 128;
     const int MaxBriefs = 200;
 
+    /// <summary>The requests of the games, which carry a signed body.</summary>
+    static readonly Dictionary<string, Func<GameServer, ServerRequest, JsonElement, ServerReply>> SignedRequests = new()
+    {
+        ["/v2/login/login"] = static (server, _, body) => server.Login(body),
+        ["/v2/file/save_file"] = static (server, request, body) => server.SaveFile(request, body),
+        ["/v2/file/batch_load_user_files"] = static (server, request, body) => server.LoadBriefs(request, body),
+        ["/v2/mail/get_new_mail"] = static (server, request, _) => server.LoadMails(request),
+        ["/v2/mail/read_mail"] = static (server, request, body) => server.RemoveMails(request, body),
+        ["/v2/mail/send_new_mail"] = static (server, request, body) => server.SendMail(request, body),
+        ["/v2/account/bind_credential"] = static (server, request, body) => server.BindDevice(request, body),
+    };
+
     readonly TimeProvider _clock = clock ?? TimeProvider.System;
 
     /// <summary>Told of each refusal and fault. The lines hold no id, no token and nothing of a body.</summary>
@@ -89,17 +101,9 @@ public sealed partial class GameServer(GameStore store, ServerSettings settings,
         if (request.Body.Length > settings.MaxBodyBytes) throw new Refusal(ReplyCode.GeneralError, "The body is too large.", 413);
         CheckSignature(request);
         using var body = RequestBody.Parse(request.Body);
-        return request.Path switch
-        {
-            "/v2/login/login" => Login(body.Root),
-            "/v2/file/save_file" => SaveFile(request, body.Root),
-            "/v2/file/batch_load_user_files" => LoadBriefs(request, body.Root),
-            "/v2/mail/get_new_mail" => LoadMails(request),
-            "/v2/mail/read_mail" => RemoveMails(request, body.Root),
-            "/v2/mail/send_new_mail" => SendMail(request, body.Root),
-            "/v2/account/bind_credential" => BindDevice(request, body.Root),
-            _ => throw new Refusal(ReplyCode.UnsupportMethod, "There is nothing at this address.", 404),
-        };
+        return SignedRequests.TryGetValue(request.Path, out var answer)
+            ? answer(this, request, body.Root)
+            : throw new Refusal(ReplyCode.UnsupportMethod, "There is nothing at this address.", 404);
     }
 
     /// <summary>The signature of a body, as the games and the server both work it out.</summary>
@@ -135,9 +139,7 @@ public sealed partial class GameServer(GameStore store, ServerSettings settings,
 
     // A wrong path may hold anything, so only the known ones are logged.
     static string KnownPath(ServerRequest request) =>
-        request.Path is "/v2/login/login" or "/v2/file/save_file" or "/v2/file/batch_load_user_files" or "/v2/mail/get_new_mail"
-            or "/v2/mail/read_mail" or "/v2/mail/send_new_mail" or "/v2/account/bind_credential" or "/exists/verandel" or UploadPath
-            or "/picture/verandel"
+        SignedRequests.ContainsKey(request.Path) || request.Path is "/exists/verandel" or UploadPath or "/picture/verandel"
             ? request.Path : "(unknown path)";
 
     static string Hash(string secret) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));

@@ -126,6 +126,20 @@ public sealed class PracticeAdTests
             game.Send(QGA_ShowInterstitial.Create("test", null)).ComesTrue(() => game.Shows("PracticeAd"), 2);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // before the poster is whole
+    public void The_loading_screen_stays_until_the_poster_hides_it(bool leaves)
+    {
+        using var game = new TestGame(new() { Level = 21 }).Wait(1);
+        game.Press("gemVideo").Press("watch").Until(() => game.Shows("PracticeAd"));
+        Assert.True(game.Shows("adloadRoot"));
+
+        if (leaves) game.PressBack();
+        game.Wait(0.5);
+        Assert.Equal((false, !leaves), (game.Shows("uiRoot"), game.Shows("PracticeAd")));
+    }
+
     [Fact]
     public void Switched_off_it_leaves_no_advertisement_and_no_offer()
     {

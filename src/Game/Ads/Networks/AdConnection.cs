@@ -46,7 +46,9 @@ sealed class AdConnection(IAdNetwork? network, Component owner)
         });
     }
 
-    /// <summary>Shows an ad. Each kind of signal is reported at most once, and none after the show's end.</summary>
+    /// <summary>
+    /// Shows an ad, which takes the place of the loading screen. Each kind of signal is reported at most once, and none after the end.
+    /// </summary>
     public void Show(AdFormat format, Action<AdSignal> tell)
     {
         var heard = new HashSet<Type>();
@@ -73,6 +75,7 @@ sealed class AdConnection(IAdNetwork? network, Component owner)
         {
             if (isOver || !heard.Add(signal.GetType())) return;
             isOver = signal is AdSignal.Closed or AdSignal.FailedToOpen;
+            if (signal is AdSignal.Opened) LoadingPopup.Instance.GiveWay();
             tell(signal);
         }
     }

@@ -89,7 +89,7 @@ public sealed partial class GoogleMobileAdsScript
 
     void EndInterstitial()
     {
-        IsShowing = false;
+        EndShow();
         RequestInterstitial();
         Action? callback = interstitialCallback;
         interstitialCallback = null;

@@ -87,7 +87,7 @@ public sealed partial class GoogleMobileAdsScript
 
     void EndVideo(bool wasShown)
     {
-        IsShowing = false;
+        EndShow();
         rewardVideoAction = null;
         if (!wasShown) TellNoVideo();
         RequestRewardBasedVideo();

@@ -46,16 +46,19 @@ public sealed partial class GoogleMobileAdsScript : Singleton<GoogleMobileAdsScr
         });
     }
 
-    /// <summary>Covers the game for a moment, so that no ad opens under a finger that is about to click.</summary>
+    /// <summary>Covers the game until the ad opens, and for a moment at least: no ad opens under a finger that is about to click.</summary>
     void BeginShow(Action show)
     {
         IsShowing = true;
         LoadingPopup.Instance.Show(loadingAd: true);
-        Delay(OverlaySeconds, () =>
-        {
-            LoadingPopup.Instance.Hide();
-            show();
-        });
+        Delay(OverlaySeconds, show);
+    }
+
+    /// <summary>An ad that never opened has left the game covered.</summary>
+    void EndShow()
+    {
+        IsShowing = false;
+        LoadingPopup.Instance.Hide();
     }
 
     /// <summary>Chooses between the two other networks: the only one with an ad, or either with even chances.</summary>

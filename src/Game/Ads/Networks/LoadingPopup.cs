@@ -28,7 +28,9 @@ public sealed class LoadingPopup : Component
         Node.MoveToFront();
         adloadRoot.SetActive(loadingAd);
         normalLoadingLb.SetActive(!loadingAd);
+        uiRoot.KillTweens();
         uiRoot.SetActive(true);
+        uiRoot.Touchable = true;
         uiRoot.Alpha = 0;
         uiRoot.FadeTo(1, FadeSeconds, Ease.Linear);
 
@@ -37,5 +39,14 @@ public sealed class LoadingPopup : Component
         _timeOut = StartRoutine(ComponentExt.DoDelay(LongestSeconds, Hide));
     }
 
-    public void Hide() => uiRoot.SetActive(false);
+    /// <summary>Uncovers the game.</summary>
+    public void Hide()
+    {
+        uiRoot.KillTweens();
+        uiRoot.Touchable = false;
+        uiRoot.FadeTo(0, FadeSeconds, Ease.Linear).Then(GiveWay);
+    }
+
+    /// <summary>Goes at once, for an ad now covers the game.</summary>
+    public void GiveWay() => uiRoot.SetActive(false);
 }

@@ -12,7 +12,10 @@ public sealed class PracticeAd : Component
 
     static readonly Timing Video = new(5, 5.7f, "TID_UI_PRACTICE_AD_WATCH", "TID_UI_PRACTICE_AD_EARNED");
     static readonly Timing Interstitial = new(2, 8, "TID_UI_PRACTICE_AD_BREAK", "TID_UI_PRACTICE_AD_BREAK");
-    const float FadeSeconds = 0.2f, PopSeconds = 0.25f;
+    const float ArriveSeconds = 0.4f, FadeSeconds = 0.25f, PopSeconds = 0.25f;
+
+    /// <summary>For its pictures; the loading screen stays so long.</summary>
+    const double Patience = 5;
 
     /// <summary>Which poster is next, so that a player sees them all in turn.</summary>
     sealed class Turn
@@ -20,7 +23,7 @@ public sealed class PracticeAd : Component
         public int Next = World.Current.Get<Random>().Next(1000);
     }
 
-    public Node board = null!, posters = null!, close = null!, countdown = null!, tick = null!;
+    public Node dusk = null!, board = null!, posters = null!, close = null!, countdown = null!, tick = null!;
     public Label seconds = null!, hint = null!;
     public ProgressBar progress = null!;
 
@@ -28,7 +31,7 @@ public sealed class PracticeAd : Component
     Action<AdSignal> _tell = _ => { };
     float _elapsed;
     int _shownSeconds = -1;
-    bool _isClosed;
+    bool _isOpen, _isClosed;
     PictureWait? _pictureWait;
 
     bool IsRewarded => _timing == Video;
@@ -41,22 +44,35 @@ public sealed class PracticeAd : Component
         _tell = tell;
         close.SetActive(IsRewarded);
         QLocalizeLabel.SetText(hint, _timing.WaitText);
+        dusk.Alpha = 0; // the loading screen below is as dark
+        board.Alpha = 0;
+        _pictureWait = new(board, Patience);
         AwaitPictures();
-        tell(new AdSignal.Opened());
-        tell(new AdSignal.Impression("practice"));
     }
 
     /// <summary>The countdown begins when the poster can be seen.</summary>
     void AwaitPictures()
     {
-        _pictureWait ??= new(board);
-        if (_pictureWait.IsOver()) _pictureWait = null;
+        if (!_pictureWait!.IsOver()) return;
+        _pictureWait = null;
+        board.FadeTo(1, ArriveSeconds, Ease.Linear).Then(Open);
+    }
+
+    /// <summary>Takes the place of the loading screen, whose sign the poster hides by now.</summary>
+    void Open()
+    {
+        if (_isOpen) return;
+        _isOpen = true;
+        _tell(new AdSignal.Opened());
+        _tell(new AdSignal.Impression("practice"));
+        World.Post(() => dusk.Alpha = 1); // signals are posted, too: the dark must neither double nor lift
     }
 
     public override void Update(float dt)
     {
+        if (_isClosed) return;
         if (_pictureWait is not null) AwaitPictures();
-        if (_isClosed || _pictureWait is not null) return;
+        if (_pictureWait is not null) return;
         _elapsed += dt;
         progress.Value = Math.Min(_elapsed / (IsRewarded ? _timing.Countdown : _timing.Length), 1);
         ShowSeconds(Math.Max((int)MathF.Ceiling(_timing.Countdown - _elapsed), 0));
@@ -95,7 +111,8 @@ public sealed class PracticeAd : Component
     {
         if (_isClosed || !close.IsActive) return;
         _isClosed = true;
-        Node.FadeTo(0, FadeSeconds);
+        Open();
+        Node.FadeTo(0, FadeSeconds, Ease.Linear);
         Delay(FadeSeconds, () =>
         {
             Node.Destroy();

@@ -145,6 +145,18 @@ public sealed class StoryTests : IDisposable
     }
 
     [Fact]
+    public void A_storys_present_is_shown_when_the_player_is_back_from_what_they_have_opened()
+    {
+        ReadToTheEnd(1);
+        Begin(QTableManager.Instance.GetStoryByID("gerald")!);
+        _game.Wait(1);
+        Assert.True(Click("goSkip"));
+        _game.Wait(0.8).Press("uiMatch3").Wait(3);
+        Assert.IsType<QM3PregameDialog>(_game.Top);
+        _game.PressBack().Until<QStoryItemDialog>();
+    }
+
+    [Fact]
     public void A_story_cut_short_by_the_end_of_the_game_is_told_again()
     {
         ReadToTheEnd(1);

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using GameEvents;
 
@@ -229,10 +230,14 @@ public sealed partial class QStoryLogic : QLogicBase
     {
         string param = story._NextEventParam[0] ?? "";
         TriggerEvent(NextEvent.Item, param, donotTriggerNext: false, story.Id);
-        Delay(1.5f, () =>
+        StartRoutine(Show());
+
+        IEnumerator Show()
         {
-            if (IsHomeShown) QUIManager.Instance.PushDialog(Dialogs.Main_Story_Item_Dialog)?.Init(ReadNumber(param), 1);
-        });
+            yield return Wait.Seconds(1.5f);
+            yield return Wait.Until(() => IsHomeCalm); // not over what the player has opened meanwhile
+            QUIManager.Instance.PushDialog(Dialogs.Main_Story_Item_Dialog)?.Init(ReadNumber(param), 1);
+        }
     }
 
     void RunNextEvents(QTableStory.Entry story, bool donotTriggerNext)

@@ -27,7 +27,7 @@ public sealed class QUIManager : Singleton<QUIManager>
     Node? introMaskLayer;
     long _screenFrame;  // in which the lowest dialog opened
     bool _isDimmed;     // or is being dimmed; false as soon as the mask begins to fade away
-    float _maskAlpha;
+    float _maskAlpha, _dimFrom, _dimSeconds, _dimPassed;
 
     /// <summary>All dialogs hang below it.</summary>
     public Node contentTrans { get; private set; } = null!;
@@ -203,6 +203,7 @@ public sealed class QUIManager : Singleton<QUIManager>
 
     public override void LateUpdate(float dt)
     {
+        if (_dimPassed < _dimSeconds) GoOnDimming(dt);
         if (!maskLayer.Touchable && _maskAlpha <= 0) maskLayer.SetActive(false);
         for (int i = 0; i < _dialogs.Count; i++)
         {
@@ -341,10 +342,18 @@ public sealed class QUIManager : Singleton<QUIManager>
     void Dim(bool isDimmed, float seconds)
     {
         _isDimmed = isDimmed;
-        float alpha = isDimmed ? MaskAlpha : 0;
-        maskLayer.KillTweens();
-        if (seconds > 0) Tween.Value(_maskAlpha, alpha, seconds, ShowMask, isDimmed ? Ease.Linear : Ease.InQuad, maskLayer);
-        ShowMask(seconds > 0 ? _maskAlpha : alpha);
+        _dimFrom = _maskAlpha;
+        _dimSeconds = seconds;
+        _dimPassed = 0;
+        if (seconds <= 0) ShowMask(isDimmed ? MaskAlpha : 0);
+    }
+
+    /// <summary>No tween does this: a change of screens kills all tweens, and the next screen would stay dark.</summary>
+    void GoOnDimming(float dt)
+    {
+        _dimPassed += dt;
+        float done = (_isDimmed ? Ease.Linear : Ease.InQuad).At(_dimPassed / _dimSeconds);
+        ShowMask(float.Lerp(_dimFrom, _isDimmed ? MaskAlpha : 0, done));
     }
 
     void ShowMask(float alpha)

@@ -160,6 +160,18 @@ public sealed class DialogStackTests : IDisposable
     }
 
     [Fact]
+    public void A_change_of_screens_leaves_no_dark_behind()
+    {
+        foreach (string id in (string[])["A", "B"]) Stack.PushDialog(id);
+        _world.Step(0.5);
+        Stack.ClearDialogs();
+        Tween.KillAll();
+        Stack.PushDialog("C")!.Node.Name = "C";
+        for (int frame = 0; frame < 10; frame++) _world.Step(0.05);
+        Assert.Equal("C", Order());
+    }
+
+    [Fact]
     public void A_whole_screen_over_the_home_is_dimmed_as_gently_as_the_home()
     {
         foreach (string id in (string[])["A", "Map"]) Stack.PushDialog(id)!.Node.Name = id;

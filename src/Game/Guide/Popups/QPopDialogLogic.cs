@@ -117,8 +117,10 @@ public sealed class QPopDialogLogic : QLogicBase
     static IEnumerator AfterFlights(Action next)
     {
         if (IsPresentFlying)
+        {
             do yield return null;
             while (IsPresentFlying || !(IsHomeOnTop || IsPlayerBusy));
+        }
         next();
     }
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using GameEvents;
+using static FernWick.Game.QIntroManager.Group;
 
 namespace FernWick.Game;
 
@@ -8,23 +9,51 @@ public sealed partial class QIntroManager
 {
     const string LevelPrefix = "intro_level_";
 
-    static readonly int[] HomeOrder =
+    static readonly Group[] HomeOrder =
     [
-        1, 3, 2, 4, 15, 16, 1008, 1009, 6, 7, 5, 9, 8, 11, 12, 13, 10, 14,
-        1004, 1005, 1002, 1003, 1006, 1007, 1000, 1001, 1010, 1011, 1012, 1013, 1014,
+        IntroFirstSofaBuy, IntroFirstWallBuy, IntroFirstSofaSet, IntroFirstWallSet,
+        IntroFirstSofaSetUnnecessary, IntroFirstWallSetUnnecessary,
+        IntroFirstSofaSetUnnecessaryDeprecated, IntroFirstWallSetUnnecessaryDeprecated,
+        IntroSecondFloor, IntroThirdGotoMatchDeprecated, IntroFourthRematch,
+        IntroTakePhotoBeforeFifth, IntroTakePhotoNextUnnecessary,
+        IntroFifthFurnitureBeauty1, IntroFifthFurnitureBeauty2, IntroFifthFurnitureBeauty3,
+        IntroSixthChangeRoom, IntroSixthChangeRoomBefore,
+
+        IntroFirstSofaBuyTrigger, IntroFirstWallBuyTrigger, IntroFirstSofaSetTrigger, IntroFirstWallSetTrigger,
+        IntroFirstSofaSetPreTrigger, IntroFirstWallSetPreTrigger,
+        IntroSecondFloorTrigger, IntroThirdGotoMatchTriggerDeprecated,
+        IntroTakePhotoNextTrigger, IntroTakePhotoBreakTrigger,
+        IntroFifthFurnitureBeauty1Trigger, IntroFifthFurnitureBeauty2Trigger, IntroFifthFurnitureBeauty3Trigger,
     ];
 
     /// <summary>Once one of a row's check points is finished, the row's other list of groups is closed for good.</summary>
-    static readonly (int[] CheckPoints, int[] Closed)[] CoGroupTable =
+    static readonly (Group[] CheckPoints, Group[] Closed)[] CoGroupTable =
     [
-        ([1, 3], [1, 3, 1004, 1005]),
-        ([15, 16, 1008, 1009], [2, 4, 1002, 1003, 1006, 1007, 15, 16]),
-        ([6], [6, 1000]),
-        ([7], [7, 1001]),
-        ([5], [5]),
-        ([8], [9, 1011, 1010, 8]),
-        ([11, 12, 13], [11, 12, 13, 1012, 1013, 1014]),
-        ([10], [10, 14]),
+        ([IntroFirstSofaBuy, IntroFirstWallBuy],
+        [
+            IntroFirstSofaBuy, IntroFirstWallBuy, IntroFirstSofaBuyTrigger, IntroFirstWallBuyTrigger,
+        ]),
+        ([
+            IntroFirstSofaSetUnnecessary, IntroFirstWallSetUnnecessary,
+            IntroFirstSofaSetUnnecessaryDeprecated, IntroFirstWallSetUnnecessaryDeprecated,
+        ],
+        [
+            IntroFirstSofaSet, IntroFirstWallSet, IntroFirstSofaSetTrigger, IntroFirstWallSetTrigger,
+            IntroFirstSofaSetPreTrigger, IntroFirstWallSetPreTrigger, IntroFirstSofaSetUnnecessary, IntroFirstWallSetUnnecessary,
+        ]),
+        ([IntroSecondFloor], [IntroSecondFloor, IntroSecondFloorTrigger]),
+        ([IntroThirdGotoMatchDeprecated], [IntroThirdGotoMatchDeprecated, IntroThirdGotoMatchTriggerDeprecated]),
+        ([IntroFourthRematch], [IntroFourthRematch]),
+        ([IntroTakePhotoNextUnnecessary],
+        [
+            IntroTakePhotoBeforeFifth, IntroTakePhotoBreakTrigger, IntroTakePhotoNextTrigger, IntroTakePhotoNextUnnecessary,
+        ]),
+        ([IntroFifthFurnitureBeauty1, IntroFifthFurnitureBeauty2, IntroFifthFurnitureBeauty3],
+        [
+            IntroFifthFurnitureBeauty1, IntroFifthFurnitureBeauty2, IntroFifthFurnitureBeauty3,
+            IntroFifthFurnitureBeauty1Trigger, IntroFifthFurnitureBeauty2Trigger, IntroFifthFurnitureBeauty3Trigger,
+        ]),
+        ([IntroSixthChangeRoom], [IntroSixthChangeRoom, IntroSixthChangeRoomBefore]),
     ];
 
     static readonly SortedDictionary<Group, string> TemplateNames = new(Enum.GetValues<Group>().ToDictionary(group => group, NameOf));
@@ -78,7 +107,7 @@ public sealed partial class QIntroManager
 
     /// <summary>The order in which groups are considered for loading.</summary>
     public static List<Group> SortedGroups =>
-        [.. HomeOrder.Cast<Group>(), .. TemplateNames.Keys.Where(group => group >= Group.IntroLevel1)];
+        [.. HomeOrder, .. TemplateNames.Keys.Where(group => group >= Group.IntroLevel1)];
 
     // ---- groups that belong together
 
@@ -86,10 +115,10 @@ public sealed partial class QIntroManager
     {
         _coGroupCheckPointList.Clear();
         _coGroupSaveGroupList.Clear();
-        foreach ((int[] checkPoints, int[] closed) in CoGroupTable)
+        foreach ((Group[] checkPoints, Group[] closed) in CoGroupTable)
         {
-            _coGroupCheckPointList.Add([.. checkPoints.Cast<Group>()]);
-            _coGroupSaveGroupList.Add([.. closed.Cast<Group>()]);
+            _coGroupCheckPointList.Add([.. checkPoints]);
+            _coGroupSaveGroupList.Add([.. closed]);
         }
     }
 

@@ -104,13 +104,18 @@ public sealed partial class Journey
 
     static bool CanPay(int priceType, int price) => priceType switch
     {
-        0 => Record.GetCoins() >= price,
-        1 => Record.GetGems() >= price,
-        3 => Record.GetTickets() >= price,
+        PriceType.Coins => Record.GetCoins() >= price,
+        PriceType.Gems => Record.GetGems() >= price,
+        PriceType.Tickets => Record.GetTickets() >= price,
         _ => false,
     };
 
-    static ItemType MoneyOf(int priceType) => priceType switch { 1 => ItemType.GEM, 3 => ItemType.TICKET, _ => ItemType.COIN };
+    static ItemType MoneyOf(int priceType) => priceType switch
+    {
+        PriceType.Gems => ItemType.GEM,
+        PriceType.Tickets => ItemType.TICKET,
+        _ => ItemType.COIN,
+    };
 
     /// <summary>Something to choose, or to buy with the money that is there.</summary>
     static bool IsWanted(QFurnitureGroupData? group) => group is { iconShowing: true, visible: true, entry: { } row }
@@ -156,8 +161,9 @@ public sealed partial class Journey
         var styles = panel.furnitureGroup.Where(style => style.root.IsActive && style.selectShowId > 0).ToList();
         int Price(QDecorationSelectPanel.FurnitureNode style) => style.num.Node.IsActive ? NumberOn(style.num) : 0;
         bool wantsMore = Chance(0.15);
-        var chosen = styles.Where(style => CanPay(style.gem.IsActive ? 1 : style.ticket.IsActive ? 3 : 0, Price(style))
-            && (!style.gem.IsActive || wantsMore))
+        int Money(QDecorationSelectPanel.FurnitureNode style) =>
+            style.gem.IsActive ? PriceType.Gems : style.ticket.IsActive ? PriceType.Tickets : PriceType.Coins;
+        var chosen = styles.Where(style => CanPay(Money(style), Price(style)) && (!style.gem.IsActive || wantsMore))
             .OrderBy(style => wantsMore ? -Price(style) : Price(style)).FirstOrDefault();
         if (chosen is null) return Cancel(panel.Node);
 

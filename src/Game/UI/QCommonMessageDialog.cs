@@ -31,9 +31,9 @@ public sealed class QCommonMessageDialog : QGameDialogBase
     }
 
     /// <summary>A message without a title, and the one button that the player can press.</summary>
-    public static QCommonMessageDialog Tell(string message, string button, Action pressed)
+    public static QCommonMessageDialog Tell(string message, string button, Action? pressed = null)
     {
-        QCommonMessageDialog dialog = Show(isTwoButton: false, _ => pressed());
+        QCommonMessageDialog dialog = Show(isTwoButton: false, _ => pressed?.Invoke());
         dialog.titleBar.SetActive(false);
         QLocalizeLabel.SetText(dialog.messageLabel, message);
         QLocalizeLabel.SetText(dialog.buttonOneLabel, button);

@@ -37,15 +37,8 @@ public sealed class MonthlySignInDayItem : QComponentBase
     public void OnClick()
     {
         if (_day != Today) return;
-        if (!QGameRuntime.Instance.isOffline)
-        {
-            Send(GameEvents.MonthlySignIn.Create());
-            return;
-        }
-        QCommonMessageDialog message = QCommonMessageDialog.Show(isTwoButton: false, null);
-        message.titleBar.SetActive(false);
-        QLocalizeLabel.SetText(message.messageLabel, "TID_CODE_OFFLINE_WARNING_TEXT");
-        QLocalizeLabel.SetText(message.buttonOneLabel, "TID_UI_CONFIRM");
+        if (QGameRuntime.Instance.isOffline) QCommonMessageDialog.Tell("TID_CODE_OFFLINE_WARNING_TEXT", "TID_UI_CONFIRM");
+        else Send(GameEvents.MonthlySignIn.Create());
     }
 
     /// <summary>Plays the stamp's animation, and calls back when it has landed.</summary>

@@ -95,8 +95,8 @@ public sealed partial class QCommonPromptLayer : QComponentBase
             PlayAnimation("form_tips_close");
             ReleaseIntro();
         });
-        sequence.CallAt(2.5f, () => { });
-        sequence.As(TipSequence).Then(() => tip.SetActive(false));
+        sequence.CallAt(2.5f, () => tip.SetActive(false));
+        sequence.As(TipSequence);
     }
 
     // ---- a word in the middle of the screen

@@ -78,7 +78,7 @@ public sealed class InnerServer : IDisposable
             }
             catch (Exception e)
             {
-                Log.Error($"The game's own server can't answer: {e.GetType().Name}.");
+                Log.Error($"The game's own server can't answer: {e.GetType().Name}\n{e.StackTrace}");
                 return new ServerReply(500, "");
             }
         }

@@ -209,9 +209,9 @@ sealed class DrawList : IDrawList
         if (color.A == 0) return;
         float overhang = text.Overhang;
         float scale = _scale * (_isUpright ? MathF.Abs(_place.M22) : MathF.Sqrt(MathF.Abs(_place.GetDeterminant())));
-        if (scale <= 0
-            || IsOutside(new(upperLeft.X - overhang, upperLeft.Y - text.Size.Y - overhang, text.Size.X + overhang * 2,
-            text.Size.Y + overhang * 2))) return;
+        Rect reach = new(upperLeft.X - overhang, upperLeft.Y - text.Size.Y - overhang,
+            text.Size.X + overhang * 2, text.Size.Y + overhang * 2);
+        if (scale <= 0 || IsOutside(reach)) return;
 
         TextSpot spot = _texts.Find(text, scale, _scale);
         Vector2 corner = upperLeft + new Vector2(-overhang, overhang);
@@ -251,8 +251,8 @@ sealed class DrawList : IDrawList
     {
         float alpha = color.A * _alpha, factor = alpha / 255;
         uint opacity = Additive ? 0 : (uint)(alpha + 0.5f);
-        return (uint)(color.R * factor + 0.5f) | (uint)(color.G * factor + 0.5f) << 8 | (uint)(color.B * factor
-            + 0.5f) << 16 | opacity << 24;
+        return (uint)(color.R * factor + 0.5f) | (uint)(color.G * factor + 0.5f) << 8
+            | (uint)(color.B * factor + 0.5f) << 16 | opacity << 24;
     }
 
     Span<Vertex> Take(Sheet sheet, bool hasScissor, float minX, float minY, float maxX, float maxY)

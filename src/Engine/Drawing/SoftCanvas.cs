@@ -21,7 +21,7 @@ static class SoftCanvas
         var pixels = new Pixels(width, height);
         pixels.Use(at =>
         {
-            using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), at, width * 4);
+            using var surface = SKSurface.Create(Pixels.Info(width, height), at, width * 4);
             SKCanvas canvas = surface.Canvas;
             canvas.Clear(new SKColor(ground.R, ground.G, ground.B, ground.A));
             canvas.Scale(width / view.Width, -height / view.Height);
@@ -38,8 +38,7 @@ static class SoftCanvas
     static void Draw(SKCanvas canvas, DrawList.Call call, Vertex[] vertices)
     {
         Pixels sheet = call.Sheet.Decode();
-        using SKImage image = sheet.Use(at =>
-            SKImage.FromPixelCopy(new SKImageInfo(sheet.Width, sheet.Height, SKColorType.Rgba8888, SKAlphaType.Premul), at));
+        using SKImage image = sheet.Use(at => SKImage.FromPixelCopy(Pixels.Info(sheet.Width, sheet.Height), at));
         using SKShader shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp,
             new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         canvas.Save();

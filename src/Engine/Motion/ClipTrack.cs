@@ -21,8 +21,8 @@ abstract class ClipTrack(string path)
 
 sealed class ClipTrack<TTarget, TValue>(
     string path, ClipKey<TValue>[] keys,
-    Func<Animator, Node, TTarget?> targetOf, Action<TTarget, TValue> set, Func<TValue, TValue, float,
-        TValue> mix) : ClipTrack(path) where TTarget : class
+    Func<Animator, Node, TTarget?> targetOf, Action<TTarget, TValue> set, Func<TValue, TValue, float, TValue> mix)
+    : ClipTrack(path) where TTarget : class
 {
     public override float End => keys[^1].Time;
 

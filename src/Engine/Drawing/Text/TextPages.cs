@@ -124,8 +124,7 @@ sealed class TextPage
     public void Paint(TextSpot spot)
     {
         nint place = Marshal.UnsafeAddrOfPinnedArrayElement(_data, spot.Y * Width + spot.X);
-        using SKSurface surface =
-            SKSurface.Create(new SKImageInfo(spot.Width, spot.Height, SKColorType.Rgba8888, SKAlphaType.Premul), place, Width * 4);
+        using SKSurface surface = SKSurface.Create(Pixels.Info(spot.Width, spot.Height), place, Width * 4);
         SKCanvas canvas = surface.Canvas;
         canvas.Clear(SKColors.Transparent);
         canvas.Scale(spot.Scale);

@@ -72,7 +72,7 @@ public sealed class QEraseRuntimeData
     public QEraseMapData mapData => _mapDatas[_currentPage];
     public QEraseMapData[] mapDatas => _mapDatas;
     public QEraseMapExtraData? extraMapData => _extraMapData;
-    public QMapMode mode => (QMapMode)mapData.mode;
+    public QMapMode mode => mapData.mode;
     public State state => _state;
     public int levelId { get => _levelId; set => _levelId = value; }
 

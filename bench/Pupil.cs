@@ -61,7 +61,7 @@ sealed class Pupil(TestGame game, Random random, double patienceSeconds)
     {
         List<QFurnitureGroupView> places = [];
         home.roomParentNode.GetAllBelow(places);
-        bool IsWanted(QFurnitureGroupData? place) => place is { iconShowing: true, entry: { PriceType: 0 } row }
+        bool IsWanted(QFurnitureGroupData? place) => place is { iconShowing: true, entry: { PriceType: PriceType.Coins } row }
             && (place.decorated || row.PriceNum <= game.Record.GetCoins() || random.Next(20) == 0);
         return places.Exists(place => IsWanted(place.Data) && Finger.Press(place.icon_button.Node));
     }

@@ -127,10 +127,10 @@ sealed class StoryTrial : IDisposable
     bool Buy()
     {
         QFurnitureGroupData[] offered = [.. _game.RoomData.furnitureGroups.Where(group =>
-            group is { unlocked: true, entry.PriceType: not 2 } or { decorated: true, isFurnished: false })];
+            group is { unlocked: true, entry.PriceType: not PriceType.OnlyGiven } or { decorated: true, isFurnished: false })];
         if (offered.Length == 0) return false;
         QFurnitureGroupData group = offered[_dice.Next(offered.Length)];
-        int[] styles = [.. group.availableSelectShowIds.Where(show => group.entry!._ShowPriceType[show - 1] != 2)];
+        int[] styles = [.. group.availableSelectShowIds.Where(show => group.entry!._ShowPriceType[show - 1] != PriceType.OnlyGiven)];
         _bought.Add(group.entry!.Name.Replace(' ', '_'));
         _game.Furnish(group.entry.PositionParam, styles[_dice.Next(styles.Length)]);
         return true;

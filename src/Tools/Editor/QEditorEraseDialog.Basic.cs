@@ -10,7 +10,9 @@ public sealed partial class QEditorEraseDialog
 
     const float FieldWidth = 80;
 
-    static readonly string[] BoosterIds = ["pre_double_bomb", "pre_line_erase", "pre_color_erase"];
+    static readonly string[] BoosterIds =
+        [QEraseDefine.BOOSTER_PRE_DOUBLE_BOMB, QEraseDefine.BOOSTER_PRE_LINE_ERASE, QEraseDefine.BOOSTER_PRE_COLOR_ERASE];
+
     static readonly string[] BoosterCaptions = ["道具1", "道具2", "道具3"];
     static readonly string ExtraLimitNote = $"+ {LevelFiles.ExtraLimit} in the game";
 

@@ -75,6 +75,7 @@ public sealed partial class QEditorEraseDialog
         _ => _collectionWeightMenu,
     };
 
+    /// <summary>All three begin with the boosters' weights; at the editor's start the other two have their own.</summary>
     void ClearWeights()
     {
         _itemBoosterMenu = new();

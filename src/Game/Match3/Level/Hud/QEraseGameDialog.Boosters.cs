@@ -37,8 +37,8 @@ public sealed partial class QEraseGameDialog
         if (success) return;
         string tip = boosterId switch
         {
-            "in_one_erase" or "in_line_erase" => "TID_CODE_ONE_INCORRECT_USE",
-            "in_bomb_set" => "TID_CODE_BOMB_INCORRECT_USE",
+            QEraseDefine.BOOSTER_IN_ONE_ERASE or QEraseDefine.BOOSTER_IN_LINE_ERASE => "TID_CODE_ONE_INCORRECT_USE",
+            QEraseDefine.BOOSTER_IN_BOMB_SET => "TID_CODE_BOMB_INCORRECT_USE",
             _ => "",
         };
         if (tip.Length > 0) Prompt(tip);

@@ -9,7 +9,7 @@ namespace FernWick.Game;
 /// </summary>
 public sealed class QM3BoosterBtn : QComponentBase
 {
-    const string Shuffle = "in_shuffle";
+    const string Shuffle = QEraseDefine.BOOSTER_IN_SHUFFLE;
     const float UnlockSeconds = 1.9f, OpenSeconds = 0.33f, CloseSeconds = 0.283f;
 
     public Button button = null!;

@@ -3,8 +3,6 @@ namespace FernWick.Game;
 /// <summary>Shows what a pack holds besides gems.</summary>
 static class PackContents
 {
-    const int SecondsInHour = 3600;
-
     /// <param name="template">An inactive line with an "Image" and a "Text"; each thing gets a copy beside it.</param>
     public static void List(QTableIapStore.Entry row, Node? template) => row.ForAllBoosters((booster, count) =>
     {
@@ -12,7 +10,7 @@ static class PackContents
         bool isTime = booster == "unlimited_energy";
         Node line = template.Copy(list);
         Label text = line.FindDeep("Text")!.Get<Label>()!;
-        if (isTime) QLocalizeLabel.SetText(text, "TID_CODE_HOUR", count / SecondsInHour);
+        if (isTime) QLocalizeLabel.SetText(text, "TID_CODE_HOUR", count / GameUtils.ONE_HOUR);
         else text.Text = $"x{count}";
         string? picture = QTableManager.Instance.GetBoosterByID(booster)?.Resource ?? (isTime ? UnlimitedEnergyIcon : null);
         if (picture is not null) line.FindDeep("Image")!.Get<Image>()!.SetPicture(picture);

@@ -9,7 +9,7 @@ public sealed class QMainShopDialog : QGameDialogBase
     sealed record Item(ShopOffer comp, QTableIapStore.Entry entry);
 
     const float AnimInterval = 0.05f, CloseDelay = 0.1f;
-    const int PacksAtFirst = 2, GemsAtFirst = 4, GemRows = 2;
+    const int GemRows = 2;
     static readonly string[] PackTypes = [IAP_TYPE_BEGINNER, IAP_TYPE_LIMITED, IAP_TYPE_PACKAGE];
 
     public Node gemPrefab = null!, packagePrefab = null!, packageGemPrefab = null!, expandButton = null!;
@@ -51,14 +51,14 @@ public sealed class QMainShopDialog : QGameDialogBase
         foreach ((int index, var row) in PackTypes.SelectMany(type => new QShopShowItems(type).GetFullList()).Index())
         {
             ShopOffer pack = AddItem(IsPackWithItems(row) ? packagePrefab : packageGemPrefab, row);
-            if (index >= PacksAtFirst) continue;
+            if (index >= QShopShowItems.PacksShown) continue;
             PlayOpenAnim(pack, delay);
             delay += AnimInterval;
         }
         foreach ((int index, var row) in new QShopShowItems(IAP_TYPE_GEM).GetFullList().Index())
         {
             ShopOffer gems = AddItem(gemPrefab, row);
-            if (index < GemsAtFirst) PlayOpenAnim(gems, delay + index / GemRows * AnimInterval);
+            if (index < QShopShowItems.GemsShown) PlayOpenAnim(gems, delay + index / GemRows * AnimInterval);
         }
         Arrange();
     }

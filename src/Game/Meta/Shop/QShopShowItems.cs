@@ -7,7 +7,7 @@ namespace FernWick.Game;
 /// <summary>The offers of one type that the shop shows before it is expanded. Each purchase moves them towards the dearer ones.</summary>
 public sealed class QShopShowItems
 {
-    const int PacksShown = 2, GemsShown = 4;
+    public const int PacksShown = 2, GemsShown = 4;
 
     readonly string _type;
     readonly int _showCount;

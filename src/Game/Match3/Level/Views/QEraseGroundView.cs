@@ -10,7 +10,7 @@ public sealed class QEraseGroundView : Component
 {
     const int Cell = QEraseDefine.CELL_SIZE;
     const float CollectorDrop = 0.4f * Cell;
-    const string ElementPath = "Match3/Prefabs/Element/";
+    const string ElementPath = QEraseElementPool.ElementPath;
 
     Vector2 offset;
     Node?[,] tiles = new Node?[0, 0], wormHoles = new Node?[0, 0], specialCreator = new Node?[0, 0];

@@ -54,6 +54,5 @@ public sealed class IronSourceIntegration : Component
     /// <summary>Its region is the impression's country, not the device's.</summary>
     static void ImpressionSuccessEvent(AdSignal.Impression impression) => DirectReport.Send("ironsource_impression",
         DirectReport.GameVersion, ("network", impression.Source), ("revenue", ReportParameters.TextOf(impression.Revenue)),
-            DirectReport.Uuid,
-        ("region", impression.Country), DirectReport.LocalTime);
+        DirectReport.Uuid, ("region", impression.Country), DirectReport.LocalTime);
 }

@@ -11,12 +11,12 @@ public sealed class RecordFile(string path, Action<string> logError)
 {
     static readonly UTF8Encoding Utf8WithMark = new(encoderShouldEmitUTF8Identifier: true);
 
-    const string PreviousEnding = ".bak", UnfinishedEnding = ".new";
+    const string PreviousEnding = ".bak", UnfinishedEnding = ".new", DamagedEnding = ".bad";
     const int HashLength = 2 * SHA256.HashSizeInBytes;
 
     public string FilePath => path;
     string Previous => path + PreviousEnding;
-    string Damaged => path + ".bad";
+    string Damaged => path + DamagedEnding;
     string Unfinished => path + UnfinishedEnding;
 
     /// <summary>A file name for this device. An id that could mean something to a file system goes in as its hash.</summary>
@@ -94,7 +94,7 @@ public sealed class RecordFile(string path, Action<string> logError)
     {
         try
         {
-            File.Move(file, file + ".bad", overwrite: true);
+            File.Move(file, file + DamagedEnding, overwrite: true);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -95,7 +95,6 @@ public class UtilTests
         message.WriteString("é");
         message.WriteInt(9);
         byte[] bytes = message.ToBytes();
-        Assert.Equal("02010000803F".Length / 2 + 4 + 4, bytes.Length);
         Assert.Equal("02013F8000000200C3A909000000", Convert.ToHexString(bytes));
 
         var read = new QByteBuffer(bytes);

@@ -169,7 +169,7 @@ public sealed class TwoDevicesTests : SharedServerTests
     }
 
     [Fact]
-    public void What_was_played_without_theServer_reaches_it_at_the_next_login()
+    public void What_was_played_without_the_server_reaches_it_at_the_next_login()
     {
         TestGame desk = Play(Join("desk"), 77, 1).Restart();
         Assert.Equal(RecordMergeResult.UseLocal, QAccountManager.Instance.lastTimeMergeResult);
@@ -209,7 +209,7 @@ public sealed class TwoDevicesTests : SharedServerTests
     }
 
     [Fact]
-    public async Task Saves_wait_for_aServer_that_is_away()
+    public async Task Saves_wait_for_a_server_that_is_away()
     {
         TestGame desk = Join("desk");
         desk.ExpectError("WWW");

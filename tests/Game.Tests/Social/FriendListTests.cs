@@ -62,7 +62,7 @@ public sealed class FriendListTests : SharedServerTests
     }
 
     [Fact]
-    public void A_heart_for_a_friend_whom_theServer_learns_of_later_follows_and_the_list_is_kept()
+    public void A_heart_for_a_friend_whom_the_server_learns_of_later_follows_and_the_list_is_kept()
     {
         var network = new Network("Ann") { Friends = [new("Bob", $"<b>B\n{new string('o', 10_000)}", "/etc/passwd")] };
         TestGame ann = Start(network);

@@ -104,7 +104,7 @@ public class ObstacleTests
     [Fact]
     public void What_jumps_out_of_a_present_survives_the_blast_that_opened_it()
     {
-        var board = new TestBoard("cd?e- ".Replace('?', '.') + "-....", change: page =>
+        var board = new TestBoard("cd.e- -....", change: page =>
             page.magicBoxCreator = new QEraseMapData.CreatorData { elements = [new("BOMB", 1)] })
             .Put(2, 1, GIFT_BOX1).Tap(4, 1);
         Assert.Equal(1, board.Count(BOMB));

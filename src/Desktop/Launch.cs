@@ -24,6 +24,7 @@ static class Launch
     public static int Run(Options options)
     {
         if (options.Script is not null && !File.Exists(options.Script)) return Refuse($"There is no script '{options.Script}'.");
+        if (options is { Shot: not null, NoWindow: true }) return Refuse("--shot needs the window that --no-window leaves out.");
 
         try
         {

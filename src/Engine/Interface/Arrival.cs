@@ -75,7 +75,7 @@ public sealed class Arrival : Component
         Finish();
         MotionStyle motion = World.Get<Theme>().Motion("leave");
         Node.ScaleTo(Node.Scale * motion.Scale, motion.Seconds, motion.Ease);
-        Node.FadeTo(0, motion.Seconds, motion.Ease);
+        Node.FadeTo(0, motion.Seconds); // evenly: most of a panel would otherwise vanish in the last moment
         return motion.Seconds;
     }
 

@@ -52,7 +52,7 @@ public sealed class Arrival : Component
         Node.Alpha = 0;
         _movement.Insert(0, Node.ScaleTo(_size, panel.Seconds, panel.Ease));
         _movement.Insert(0, Node.MoveTo(_place, panel.Seconds, panel.Ease));
-        _movement.Insert(0, Node.FadeTo(1, panel.Seconds * 0.4f));
+        _movement.Insert(0, Node.FadeTo(1, panel.Seconds * 0.6f, Ease.Linear));
 
         float time = panel.Seconds * 0.35f;
         foreach (Rest rest in FindPieces())
@@ -75,7 +75,7 @@ public sealed class Arrival : Component
         Finish();
         MotionStyle motion = World.Get<Theme>().Motion("leave");
         Node.ScaleTo(Node.Scale * motion.Scale, motion.Seconds, motion.Ease);
-        Node.FadeTo(0, motion.Seconds); // evenly: most of a panel would otherwise vanish in the last moment
+        Node.FadeTo(0, motion.Seconds, Ease.Linear); // evenly: most of a panel would otherwise vanish in the last moment
         return motion.Seconds;
     }
 

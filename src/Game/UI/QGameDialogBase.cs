@@ -214,7 +214,7 @@ public abstract partial class QGameDialogBase : QComponentBase
         IsCovered = covered;
         Node.SortingOrder = covered ? 1 : 0; // the dark now lies over the panel, which would snap dark before it fades
         Node.Touchable = !covered;
-        Node.FadeTo(covered ? 0 : 1, CoverSeconds);
+        FadeWhole(covered ? 0 : 1, CoverSeconds);
     }
 
     /// <summary>What close buttons call.</summary>

@@ -203,7 +203,7 @@ public sealed class QUIManager : Singleton<QUIManager>
 
     public override void LateUpdate(float dt)
     {
-        if (_dimPassed < _dimSeconds) GoOnDimming(dt);
+        if (_dimPassed < _dimSeconds) GoOnDimming();
         if (!maskLayer.Touchable && _maskAlpha <= 0) maskLayer.SetActive(false);
         for (int i = 0; i < _dialogs.Count; i++)
         {
@@ -348,10 +348,13 @@ public sealed class QUIManager : Singleton<QUIManager>
         if (seconds <= 0) ShowMask(isDimmed ? MaskAlpha : 0);
     }
 
-    /// <summary>No tween does this: a change of screens kills all tweens, and the next screen would stay dark.</summary>
-    void GoOnDimming(float dt)
+    /// <summary>
+    /// No tween does this: a change of screens kills all tweens, and the next screen would stay dark. Nor does it take game time, which
+    /// races at the end of a level.
+    /// </summary>
+    void GoOnDimming()
     {
-        _dimPassed += dt;
+        _dimPassed += World.Time.RealDelta;
         float done = (_isDimmed ? Ease.Linear : Ease.InQuad).At(_dimPassed / _dimSeconds);
         ShowMask(float.Lerp(_dimFrom, _isDimmed ? MaskAlpha : 0, done));
     }

@@ -145,7 +145,7 @@ public sealed class QUIManager : Singleton<QUIManager>
             Send(QUIEvents.DialogPushFinish.Create(id));
             callback?.Invoke();
         });
-        ResetOrder(seconds > 0 ? seconds : DimSeconds);
+        ResetOrder(MathF.Max(seconds, DimSeconds));
         Send(DebugEvents.DebugUIInfo.Create(DebugEvents.UIINFO_MODE.pushDlg, id));
         return dialog;
     }

@@ -7,7 +7,8 @@ namespace QMatch3;
 /// <summary>How a level ends: won, lost, continued or left.</summary>
 public sealed partial class QEraseGameLogic
 {
-    const int FirstLevelWithAds = 14;
+    internal const int FirstLevelWithAds = 14;
+
     const float RetryDelay = 0.05f;
 
     void OnGameFinish(QEraseRuntimeData run, bool success)

@@ -9,7 +9,6 @@ public sealed class QM3GameLevelCompleteDialog : QGameDialogBase
     const float FlightSeconds = 1.5f;
     const int StreamCoins = 8;
     const float StreamApart = 0.06f, StreamSeconds = 0.5f;
-    const int LastLevelWithoutAds = 13;
 
     public Label coinLabel = null!, winCountLabel = null!;
     public Node winShareRoot = null!, coinImg = null!, coinImgBig = null!, streamCoin = null!;
@@ -44,7 +43,7 @@ public sealed class QM3GameLevelCompleteDialog : QGameDialogBase
         });
         PlaySound(isBig ? "m_coin_pass_3" : "m_pass_reward");
         CountUp(coin);
-        if (player.GetLevel() > LastLevelWithoutAds) Send(QGA_ShowInterstitial.Create("level_complete", null));
+        if (player.GetLevel() >= QEraseGameLogic.FirstLevelWithAds) Send(QGA_ShowInterstitial.Create("level_complete", null));
     }
 
     void CountUp(int coin)

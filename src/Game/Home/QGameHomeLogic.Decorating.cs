@@ -72,9 +72,8 @@ public sealed partial class QGameHomeLogic
         return true;
     }
 
-    void OnMainDialogDestroyed()
+    void KeepPanels()
     {
-        m_inPhotoMode = false;
         if (QUIManager.Instance is not { } ui) return;
         foreach (QDecorationPanelBase panel in Panels)
         {

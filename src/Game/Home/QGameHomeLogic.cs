@@ -47,7 +47,6 @@ public sealed partial class QGameHomeLogic : QLogicBase
         Listen<QGH_IsInPhotoMode>(e => e.isInPhotoMode?.Invoke(m_inPhotoMode));
         Listen<QGH_EnterHomeAndOpenFurniturePanel>(e => EnterHomeAndOpenFurniturePanel(e.itemId));
         Listen<QGH_MainDialogDestroyed>(_ => OnMainDialogDestroyed());
-        Listen<QGH_MainDialogDestroyed>(_ => KeepRoomPictures()); // with what was furnished meanwhile
         Listen<GameStart>(_ => m_IsGameStart = true);
         Listen<NewRoomUnlocked>(e => OnNewRoomUnlocked(e.roomData));
         Listen<TryPopDialog>(OnTryPopDialog);
@@ -160,6 +159,13 @@ public sealed partial class QGameHomeLogic : QLogicBase
 
     void OnGameToHome(GameToHome e) =>
         EnterHome(view => { if (_host is null) view?.RoomData.tryUnlockNextRoom(); }, e.showFade, e.onCovered, e.onFinished);
+
+    void OnMainDialogDestroyed()
+    {
+        KeepRoomPictures(); // with what was furnished meanwhile
+        m_inPhotoMode = false;
+        KeepPanels();
+    }
 
     // ---- new rooms
 

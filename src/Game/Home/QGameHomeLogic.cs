@@ -22,6 +22,9 @@ public sealed partial class QGameHomeLogic : QLogicBase
     /// <summary>Whose home is visited; null at home.</summary>
     public static FriendInfo? Host => QGameRuntime.Instance.GetLogic<QGameHomeLogic>()?._host;
 
+    /// <summary>The houses of the home that is shown: the player's own, or a friend's.</summary>
+    public static QOwnedHousesData? ShownHouses => QGameRuntime.Instance.GetLogic<QGameHomeLogic>()?.GetOwnedHousesData();
+
     protected internal override void OnMade() => _newRoomHint.load();
 
     protected override void registerEvents()

@@ -41,7 +41,8 @@ public sealed partial class QMainRoomChapterDialog : QGameDialogBase
     /// <summary>Opens the list at that room. From an event, only the rooms of events are listed at first.</summary>
     public void Init(int roomId, bool isEnterFromEvent)
     {
-        Send(IsInQuillmoor.Create((isOwn, houses) => (isInQuillmoor, ownedHouses) = (isOwn, houses!)));
+        isInQuillmoor = QGameHomeLogic.IsInOwnHome;
+        ownedHouses = QGameHomeLogic.ShownHouses!;
         initRoomId = roomId;
         isHideMainRoom = isEnterFromEvent;
         if (FilterRoomEntries().Count == 0) isHideMainRoom = false;

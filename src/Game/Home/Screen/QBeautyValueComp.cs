@@ -20,15 +20,7 @@ public sealed class QBeautyValueComp : QUserResLabel
 
     public override QUserData.ItemType GetItemType() => QUserData.ItemType.BEAUTY;
 
-    static QRoomData? Room
-    {
-        get
-        {
-            QOwnedHousesData? shown = null;
-            QEventManager.Instance.Send(IsInQuillmoor.Create((_, houses) => shown = houses));
-            return shown?.currentHouse?.currentRoom;
-        }
-    }
+    static QRoomData? Room => QGameHomeLogic.ShownHouses?.currentHouse?.currentRoom;
 
     protected override void OnCreated()
     {

@@ -104,7 +104,7 @@ public sealed partial class QMainDialog : QGameDialogBase
         RefreshLevelChest();
         txtFbCoinReward.Text = $"+{QGameRuntime.Instance.GameConfig.FbGemReward}";
         goFbCoinReward.SetActive(!Player.HasBoundFb);
-        if (GetHomes()?.currentHouse?.entry is { } house) uiHouseImage.SetPicture(house.Avatar);
+        if (QGameHomeLogic.ShownHouses?.currentHouse?.entry is { } house) uiHouseImage.SetPicture(house.Avatar);
 
         QMenuButtonManager menu = QMenuButtonManager.Instance;
         menu.SetNewFeatureObj(newFeatureMarkMainMenu);
@@ -120,13 +120,6 @@ public sealed partial class QMainDialog : QGameDialogBase
     }
 
     void ShowNewRoomMark(QGameHomeLogic.NewRoomHint hint) => _redMarkOnHomeButton.SetActive(hint.shouldShowHintInMainDialog());
-
-    QOwnedHousesData? GetHomes()
-    {
-        QOwnedHousesData? homes = null;
-        Send(IsInQuillmoor.Create((_, shown) => homes = shown));
-        return homes;
-    }
 
     /// <summary>The fullest that the home gets: every feature unlocked and the menu open.</summary>
     public override void ShowSample()
@@ -174,7 +167,7 @@ public sealed partial class QMainDialog : QGameDialogBase
     /// <summary>Opens the list of rooms, at the new room if there is one.</summary>
     void OnHome()
     {
-        int room = GetHomes()?.currentHouse?.currentRoom?.id ?? QRoomData.INVALID_ROOM_ID;
+        int room = QGameHomeLogic.ShownHouses?.currentHouse?.currentRoom?.id ?? QRoomData.INVALID_ROOM_ID;
         if (QGameHomeLogic.IsInOwnHome) Send(QGH_CheckNewRoomHint.Create(hint => room = hint.RoomToOpenAt(room)));
         Send(QGH_EnterMainRoomChapterDialog.Create(room, false));
     }

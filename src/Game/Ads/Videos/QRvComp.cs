@@ -62,12 +62,7 @@ public sealed class QRvComp : QComponentBase
     void Decide(bool rvAvailable) =>
         Show(rvAvailable && Player.GetLevel() >= fromLevel && AdNetworks.Current.AreReachable && (!isInRoom || IsRoomOpen()));
 
-    bool IsRoomOpen()
-    {
-        bool isOwnHome = false;
-        Send(IsInQuillmoor.Create((isOwn, _) => isOwnHome = isOwn));
-        return isOwnHome && !m_allRoomUisHidden;
-    }
+    bool IsRoomOpen() => !m_allRoomUisHidden && Ask<bool>(answer => IsInQuillmoor.Create((isOwn, _) => answer(isOwn)));
 
     void Show(bool available)
     {

@@ -12,7 +12,7 @@ public sealed partial class QEraseGameLogic
     static void ChooseHelp(int levelId, QEraseMapData page, QEraseMapExtraData extraData)
     {
         int playCount = Record.GetPlayCount(levelId), failures = playCount - Record.GetNoProtectFaillCount(levelId);
-        int enough = QTableManager.Instance.GetM3LevelByID(levelId)?.ConstantFailTimes ?? 0;
+        int enough = extraData.level?.ConstantFailTimes ?? 0;
         if (enough >= 1 && failures >= enough) extraData.OpenProtect();
 
         Print("m3protect", extraData.hasLevelProtect ? "has protect: " + DescribeWeights(page, extraData) : "no protect!");
@@ -30,7 +30,7 @@ public sealed partial class QEraseGameLogic
     {
         int openLevel = Config.M3DifficultyOpenLevel;
         if (page.IsCoinLevel()) Print("m3difficulity", "this is coin level!");
-        else if (levelId <= openLevel || QTableManager.Instance.GetM3LevelByID(levelId) is not { } level)
+        else if (levelId <= openLevel || extraData.level is not { } level)
             Print("m3difficulity", $"Open At: {openLevel}");
         else
         {
@@ -74,8 +74,7 @@ public sealed partial class QEraseGameLogic
     /// <summary>Runs after a win, before the level's count of attempts is reset. The change; null if the win doesn't count.</summary>
     static float? UpdateUserAbility(QEraseRuntimeData run)
     {
-        if (run.goal.IsCoinGoal || run.levelId < Config.M3DifficultyOpenLevel
-            || QTableManager.Instance.GetM3LevelByID(run.levelId) is not { } level) return null;
+        if (run.goal.IsCoinGoal || run.levelId < Config.M3DifficultyOpenLevel || run.level is not { } level) return null;
         if (GameUtils.FloatEqual(level.StandardPassRate, 0))
         {
             Print("ability", "pass rate is 0, no need to update!");

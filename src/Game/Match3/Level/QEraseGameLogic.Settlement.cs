@@ -81,11 +81,8 @@ public sealed partial class QEraseGameLogic
         ReportLevelUp(run.levelId);
     }
 
-    static int GetCoins(QEraseRuntimeData run)
-    {
-        int basic = QTableManager.Instance.GetM3LevelByID(run.levelId)?.RewardBasicCoin ?? 0;
-        return run.glodMultiply * (basic + run.bonusScore + run.goal.coins);
-    }
+    static int GetCoins(QEraseRuntimeData run) =>
+        run.glodMultiply * ((run.level?.RewardBasicCoin ?? 0) + run.bonusScore + run.goal.coins);
 
     void LeaveAfterWin() => GoHome(() => Send(PopCondition.Create(QPopDialogLogic.PopCondition.m3_pass)));
 

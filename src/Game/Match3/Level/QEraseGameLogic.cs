@@ -74,7 +74,7 @@ public sealed partial class QEraseGameLogic : QLogicBase
         }
 
         _isM3ClearedWhenEnter = IsAllCleared();
-        var extraData = new QEraseMapExtraData(pages[^1]);
+        var extraData = new QEraseMapExtraData(pages[^1]) { level = GetLevel(levelId) };
         // Energy and attempt reach the file together, before the first move: a window closed in the level changes nothing.
         using (Player.ChangeTogether())
         {
@@ -96,9 +96,22 @@ public sealed partial class QEraseGameLogic : QLogicBase
         ReportChallengeStart(stageId);
     }
 
-    internal static bool IsAllCleared() =>
+    static bool IsAllCleared() =>
         Player.GetLevel() == Player.GetFinishedLevel() && QTableManager.Instance.GetM3Level().entries is [.., var last]
             && last.Id == Player.GetLevel();
+
+    /// <summary>
+    /// A level as it is played now. Whoever has won them all stays at the last one; so that it doesn't stay the same, each win brings
+    /// another of the later levels in its place, those that repeat an earlier one's page.
+    /// </summary>
+    public static QTableM3Level.Entry? GetLevel(int levelId)
+    {
+        QTableM3Level levels = QTableManager.Instance.GetM3Level();
+        QTableM3Level.Entry? level = levels.GetEntryByID(levelId);
+        if (levelId != Player.GetLevel() || !IsAllCleared()) return level;
+        QTableM3Level.Entry[] later = [.. levels.entries.Where(row => row.LevelFile != $"{row.Id}")];
+        return later.Length == 0 ? level : later[Record.GetEncores() % later.Length];
+    }
 
     // ---- What start and end share
 

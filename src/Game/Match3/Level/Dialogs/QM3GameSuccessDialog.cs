@@ -40,7 +40,7 @@ public sealed class QM3GameSuccessDialog : QGameDialogBase
     public void Init(QEraseMapController controller)
     {
         mapController = controller;
-        baseCoin = QTableManager.Instance.GetM3LevelByID(Run.levelId)?.RewardBasicCoin ?? 0;
+        baseCoin = Run.level?.RewardBasicCoin ?? 0;
         flyTarget = IsMultiplied ? coinObjBig : coinObj;
         coinObj.SetActive(!IsMultiplied);
         coinObjBig.SetActive(IsMultiplied);

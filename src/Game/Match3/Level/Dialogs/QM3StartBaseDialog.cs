@@ -84,24 +84,13 @@ public abstract class QM3StartBaseDialog : QGameDialogBase
     List<string> OpenLevel(int levelId)
     {
         _levelId = levelId;
-        if (QTableManager.Instance.GetM3LevelByID(levelId) is not { } level)
+        if (QEraseGameLogic.GetLevel(levelId) is not { } level)
         {
             Log.Error($"can't find m3 level: {levelId}");
             return [];
         }
         QLocalizeLabel.SetText(title, "TID_CODE_LEVEL", levelId);
-        if (levelId == Player.GetLevel() && QEraseGameLogic.IsAllCleared()) level = ChooseEncore(level);
         return LevelFiles.PagesOf(level, withTutorial: !Record.IsIntroFinished(levelId) || level.TutorialCompleteIsShow == 1);
-    }
-
-    /// <summary>
-    /// The last level stays for whoever has won them all. So that it doesn't stay the same, each win brings the pages of another later
-    /// level, of those that repeat an earlier one's.
-    /// </summary>
-    static QTableM3Level.Entry ChooseEncore(QTableM3Level.Entry last)
-    {
-        QTableM3Level.Entry[] later = [.. QTableManager.Instance.GetM3Level().entries.Where(level => level.LevelFile != $"{level.Id}")];
-        return later.Length == 0 ? last : later[Record.GetEncores() % later.Length];
     }
 
     /// <summary>All pages or, when one can't be played, none.</summary>

@@ -8,6 +8,9 @@ public sealed class QEraseMapExtraData(QEraseMapData mapData)
     /// <summary>New weights for the first creator of every page.</summary>
     public IReadOnlyDictionary<QElementName, int> defaultDropWeightModify => _defaultDropWeightModify;
 
+    /// <summary>What the run pays and how it helps.</summary>
+    public QTableM3Level.Entry? level { get; init; }
+
     /// <summary>The step of difficulty chosen for the run, 0 for none.</summary>
     public int difficulty { get; set; }
 

@@ -76,6 +76,8 @@ public sealed class QEraseRuntimeData
     public State state => _state;
     public int levelId { get => _levelId; set => _levelId = value; }
 
+    public QTableM3Level.Entry? level => _extraMapData?.level ?? QTableManager.Instance.GetM3LevelByID(levelId);
+
     /// <summary>The weekly stage in a challenge, else the level.</summary>
     public int stageId => _stageId;
 

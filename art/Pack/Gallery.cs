@@ -22,6 +22,9 @@ public sealed record Source(string Name, string File, string? Page, float Scale)
 /// <summary>Which folders hold the game's pictures, under which names, and how many pixels make a unit.</summary>
 public static class Gallery
 {
+    /// <summary>How the pages begin that hold the pictures of a room's styles, which the panels draw about as large as they are.</summary>
+    public const string StylesOfRoom = "room_";
+
     //                         folder               name               page        scale
     static readonly (string Folder, string Name, string? Page, float Scale)[] Folders =
     [
@@ -91,7 +94,7 @@ public static class Gallery
                 {
                     string option = Path.GetFileNameWithoutExtension(file);
                     bool isIcon = option.EndsWith("_icon", StringComparison.Ordinal);
-                    string? page = isIcon ? $"room_{Path.GetFileName(room)}" : null;
+                    string? page = isIcon ? StylesOfRoom + Path.GetFileName(room) : null;
                     sources.Add(new($"{name}{Path.GetFileName(group)}/{option}", file, page, isIcon ? 2 : 1));
                 }
         }

@@ -18,7 +18,9 @@ public sealed class Output(string folder)
     /// <summary>Adds a texture; the number that it returns stands for it in the index.</summary>
     public int AddSheet(string name, int width, int height, string? page)
     {
-        string kind = page is null ? "alone" : Common.Contains(page) ? "common" : "page";
+        string kind = page is null ? "alone"
+            : Common.Contains(page) ? "common"
+            : page.StartsWith(Gallery.StylesOfRoom, StringComparison.Ordinal) ? "styles" : "page";
         _sheets.Add($"sheet\t{name}\t{width}\t{height}\t{kind}");
         return _sheets.Count - 1;
     }

@@ -8,7 +8,10 @@ sealed class PictureIndex
 {
     public const string File = "Built/pictures.tsv";
 
-    /// <param name="Kind">"alone" for a single picture; pages of several are "common" when they are needed all the time.</param>
+    /// <param name="Kind">
+    /// "alone" for a single picture. Pages of several are "common" when they are needed all the time, and "styles" when their pictures are
+    /// drawn about as large as they are; each other "page" has two pixels for each unit.
+    /// </param>
     public readonly record struct SheetEntry(string File, int Width, int Height, string Kind);
     public sealed record Entry(int Sheet, int X, int Y, int Width, int Height, float Scale, Insets Bleed,
         Insets Slice, Insets Padding, float Sink, bool Additive);

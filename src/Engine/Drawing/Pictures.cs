@@ -112,6 +112,6 @@ public sealed class Pictures
         if (_sheets[number] is { } sheet) return sheet;
         PictureIndex.SheetEntry entry = _index.Sheets[number];
         return _sheets[number] = Sheet.OfFile(entry.File, Path.Combine(_files.Root, "Built", entry.File),
-            entry.Width, entry.Height, isPage: entry.Kind != "alone");
+            entry.Width, entry.Height, isPage: entry.Kind != "alone", isDense: entry.Kind is "common" or "page");
     }
 }

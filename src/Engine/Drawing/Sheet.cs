@@ -20,8 +20,11 @@ sealed class Sheet(string name, int width, int height, Func<Pixels> decode)
     public int Width { get; } = width;
     public int Height { get; } = height;
 
-    /// <summary>An atlas page: many pictures share it, with two pixels for each unit.</summary>
+    /// <summary>An atlas page: many pictures share it.</summary>
     public bool IsPage { get; init; }
+
+    /// <summary>It has two pixels for each unit at which its pictures are drawn: half its size will do in a small window.</summary>
+    public bool IsDense { get; init; }
 
     /// <summary>Its upper left four by four pixels are white: plain rectangles can be drawn with it.</summary>
     public bool HasWhite { get; init; }
@@ -74,8 +77,14 @@ sealed class Sheet(string name, int width, int height, Func<Pixels> decode)
         }
     }
 
-    public static Sheet OfFile(string name, string path, int width, int height, bool isPage) =>
-        new(name, width, height, () => Pixels.Decode(Read(path))) { FilePath = path, IsPage = isPage, HasWhite = isPage };
+    public static Sheet OfFile(string name, string path, int width, int height, bool isPage, bool isDense) =>
+        new(name, width, height, () => Pixels.Decode(Read(path)))
+        {
+            FilePath = path,
+            IsPage = isPage,
+            IsDense = isDense,
+            HasWhite = isPage,
+        };
 
     static SKData Read(string path) => SKData.Create(path) ?? throw new IOException($"{path} can't be read.");
 

@@ -18,7 +18,7 @@ sealed class Textures(GraphicsDevice device, World world) : IDisposable
     const double SecondsKept = 4;
 
     /// <summary>
-    /// Atlas pages have two pixels for each unit. Up to this many on the screen, a window 768 pixels high, only their mipmaps are
+    /// Most atlas pages have two pixels for each unit. Up to this many on the screen, a window 768 pixels high, only their mipmaps are
     /// sampled, so the pages are uploaded from the first mipmap on: a quarter of the memory.
     /// </summary>
     const float LargestScaleOfHalvedPages = 0.72f;
@@ -71,7 +71,7 @@ sealed class Textures(GraphicsDevice device, World world) : IDisposable
         while (!Continue(upload)) { }
     }
 
-    bool IsHalved(Sheet sheet) => sheet.IsPage && Scale <= LargestScaleOfHalvedPages;
+    bool IsHalved(Sheet sheet) => sheet.IsDense && Scale <= LargestScaleOfHalvedPages;
 
     bool IsFineEnough(SheetTexture loaded) =>
         loaded.Texture is { } texture && (texture.Width == loaded.Sheet.Width || IsHalved(loaded.Sheet));

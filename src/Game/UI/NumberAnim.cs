@@ -99,11 +99,11 @@ public sealed class NumberAnim
 
     string Write(double number) => number.ToString(strFormat, CultureInfo.CurrentCulture) is { Length: > 0 } text ? text : "0";
 
-    static string WriteTime(long s) => s switch
+    static string WriteTime(long seconds) => TimeSpan.FromSeconds(seconds) switch
     {
-        >= 86400 => $"{s / 86400}D {s / 3600 % 24}H",
-        >= 3600 => $"{s / 3600}H {s / 60 % 60}M",
-        >= 60 => $"{s / 60}M {s % 60}S",
-        _ => $"{s}S",
+        { Days: > 0 } time => $"{time.Days}D {time.Hours}H",
+        { Hours: > 0 } time => $"{time.Hours}H {time.Minutes}M",
+        { Minutes: > 0 } time => $"{time.Minutes}M {time.Seconds}S",
+        _ => $"{seconds}S",
     };
 }

@@ -10,8 +10,8 @@ public sealed partial class QEraseFlow
     public const float ComboMaxInterval = 1.5f;
 
     /// <summary>
-    /// Where the first crate opened on the first of several pages throws what it holds, so that a lesson can point there. The cell needs a
-    /// plain piece.
+    /// The levels in which a lesson can point at what the first gift box throws: it lands in this cell, which needs a plain piece. That
+    /// holds on the first of several pages only. A level that has a single page in the table m3_level has no such cell.
     /// </summary>
     static readonly Dictionary<int, QCoordinate> LessonTargets = new()
     {

@@ -96,10 +96,10 @@ public sealed partial class QMainFriendDialog
             Part("room").SetActive(house is not null && room is not null);
             if (house is null || room is null) return;
 
-            // The neighbours have photos of their own. Other friends get the room's card, in its bare or its furnished state.
+            // The neighbours have photos of their own. Others get the room's card, which is bare only until the first piece stands in it.
             Pictures pictures = World.Get<Pictures>();
             Picture photo = pictures.Find($"Pictures/homes/{socialId}")
-                ?? pictures.Get(beauty * 2L < room.BeautyNextRoom ? room.BackgroundLocked : room.BackgroundUnlock);
+                ?? pictures.Get(beauty > 0 ? room.BackgroundUnlock : room.BackgroundLocked);
             Part<Image>("room/photo").Picture = photo;
             QLocalizeLabel.SetText(Part<Label>("room/title"), room.Title);
             QLocalizeLabel.SetText(m_roomDesc, "TID_UI_FRIEND_ROOM_NAME",

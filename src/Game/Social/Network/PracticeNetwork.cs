@@ -6,8 +6,8 @@ public sealed class PracticeNetwork(Preferences preferences) : ISocialNetwork
     const string LoggedInKey = "social.practice.loggedIn";
     const float LoginSeconds = 0.5f;
 
-    static SocialProfile Guest =>
-        new("practice-player", QLocalizationManager.Instance.Translate("TID_UI_PRACTICE_NETWORK"), "Icons/hero_player");
+    /// <summary>The neighbours have nicknames there; the player goes by the name of the house.</summary>
+    static SocialProfile Guest => new("practice-player", QLocalizationManager.Instance.Translate("TID_HOUSE_1"), "Icons/hero_player");
 
     public string TitleId => "TID_UI_PRACTICE_NETWORK";
     public SocialProfile? Account => preferences.Has(LoggedInKey) ? Guest : null;

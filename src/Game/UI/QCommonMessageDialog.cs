@@ -6,6 +6,9 @@ public sealed class QCommonMessageDialog : QGameDialogBase
     /// <summary>What the close cross reports; 0 is the confirming button.</summary>
     public static readonly int CLOSE_INDEX = -1;
 
+    /// <summary>How far the title's ribbon reaches into the panel.</summary>
+    const float RibbonDepth = 44;
+
     static readonly Vector2 CelebrationPlace = new(0, -290), CelebrationSize = new(848, 452);
 
     Action<int>? _callback;
@@ -34,10 +37,20 @@ public sealed class QCommonMessageDialog : QGameDialogBase
     public static QCommonMessageDialog Tell(string message, string button, Action? pressed = null)
     {
         QCommonMessageDialog dialog = Show(isTwoButton: false, _ => pressed?.Invoke());
-        dialog.titleBar.SetActive(false);
+        dialog.HideTitle();
         QLocalizeLabel.SetText(dialog.messageLabel, message);
         QLocalizeLabel.SetText(dialog.buttonOneLabel, button);
         return dialog;
+    }
+
+    /// <summary>The panel gives up the space below the ribbon, too.</summary>
+    public void HideTitle()
+    {
+        titleBar.SetActive(false);
+        panel.Size -= new Vector2(0, RibbonDepth);
+        Node content = panel.Find("content")!;
+        content.Size += new Vector2(0, RibbonDepth);
+        content.Position += new Vector2(0, RibbonDepth / 2);
     }
 
     /// <summary>Puts the whole cast behind the message, with confetti. The panel makes room for them.</summary>

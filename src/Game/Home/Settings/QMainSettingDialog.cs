@@ -103,7 +103,7 @@ public sealed class QMainSettingDialog : QGameDialogBase
         {
             if (button == LogOutButton) Send(SocialLogout.Create());
         });
-        question.titleBar.SetActive(false);
+        question.HideTitle();
         QLocalizeLabel.SetText(question.messageLabel, "TID_CODE_ARE_YOU_SURE_TO_LOGOUT");
         QLocalizeLabel.SetText(question.buttonLeftLabel, "TID_UI_YES");
         QLocalizeLabel.SetText(question.buttonRightLabel, "TID_UI_NO");

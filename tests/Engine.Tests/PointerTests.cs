@@ -196,6 +196,18 @@ public sealed class PointerTests
         Assert.Equal((PointerShape.Arrow, false), At(210, isInside: false));
     }
 
+    [Theory] // the content's height, and how far from the middle it stands
+    [InlineData(400, 0)]
+    [InlineData(2000, -17)] // beside the scroll bar
+    public void A_list_stands_in_the_middle_unless_it_has_a_bar(float height, float aside)
+    {
+        Node view = Templates.Make("Kit/Scroll").Stretch(), content = view.Find("content")!;
+        new Node("row", content) { SizeDelta = new(100, height) };
+        _world.Step(0.01);
+        _world.Step(0.01);
+        Assert.Equal(aside, content.WorldRect.Center.X - view.WorldRect.Center.X, 0.1f);
+    }
+
     [Fact]
     public void A_list_makes_only_the_rows_that_are_seen()
     {

@@ -31,6 +31,9 @@ public sealed class ScrollView : Component, IDragTarget, IWheelTarget, IPressTar
     /// <summary>The scroll bar's thumb, which moves within its parent. Hidden when all the content is seen.</summary>
     public Node? Thumb { get; set; }
 
+    /// <summary>How far left of the middle the content stands while a vertical scroll bar is seen.</summary>
+    public float RoomForBar { get; set; }
+
     /// <summary>The content has scrolled, by whatever cause.</summary>
     public event Action? Moved;
 
@@ -171,6 +174,7 @@ public sealed class ScrollView : Component, IDragTarget, IWheelTarget, IPressTar
         Rect view = Node.Rect, rect = Content.Rect;
         Vector2 place = Content.LocalPosition;
         if (Horizontal) place.X = view.X - _offset.X - rect.X;
+        else if (RoomForBar != 0) place.X = view.Center.X - rect.Center.X - (Range.Y > 0 ? RoomForBar : 0);
         if (Vertical) place.Y = view.Max.Y + _offset.Y - rect.Max.Y;
         if (Vector2.DistanceSquared(place, Content.LocalPosition) > 1e-6f) Content.LocalPosition = place;
         if (Thumb is not null) PlaceThumb();

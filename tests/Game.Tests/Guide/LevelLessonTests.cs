@@ -53,6 +53,22 @@ public sealed class LevelLessonTests
         Assert.Single(swaps);
     }
 
+    [Fact]
+    public void A_swap_while_a_message_shows_ends_the_lesson_and_counts()
+    {
+        using TestGame game = Begin(2).Run("follow");
+        game.Until(() => game.Shows("guideNode"));
+        QEraseMapController level = QEraseManager.Instance.eraseController!;
+        Vector2 rocket = level.eraseMapBoard.Coordinate2WordPos(3, 5), beside = level.eraseMapBoard.Coordinate2WordPos(2, 5);
+        string swap = $"drag {(int)rocket.X} {(int)rocket.Y} {(int)beside.X} {(int)beside.Y}";
+        int moves = level.eraseRuntime.moveLeft;
+        game.Run(swap).Wait(0.5); // nobody can have read it yet: the drag only completes the message
+        Assert.Equal(("level_2_2", moves), (QGameRuntime.Instance.GetIntroRunningStepName(), level.eraseRuntime.moveLeft));
+
+        game.Run(swap).Wait(1);
+        Assert.Equal((true, moves - 1), (game.Record.IsFTEPassed((int)Group.IntroLevel2), level.eraseRuntime.moveLeft));
+    }
+
     [Theory] // as if so many boosters of another kind had been chosen that they take every cell that they may
     [InlineData(2, "pre_double_bomb", QElementName.LINE_V)]
     [InlineData(3, "pre_line_erase", QElementName.BOMB)]

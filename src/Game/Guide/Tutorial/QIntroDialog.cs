@@ -5,7 +5,7 @@ using static FernWick.Game.QIntroBase;
 namespace FernWick.Game;
 
 /// <summary>What a lesson says and points with: a box whose message is typed out, and a hand.</summary>
-public sealed class QIntroDialog : QComponentBase
+public sealed class QIntroDialog : QComponentBase, IDragTarget
 {
     const float SecondsPerLetter = 0.015f;
 
@@ -47,6 +47,20 @@ public sealed class QIntroDialog : QComponentBase
     }
 
     public void OnClick() => Send(IntroClickTarget.Create([BindIntro], true));
+
+    // ---- a drag over the board
+
+    bool IDragTarget.WantsDrag(Vector2 direction) => QIntroMask.Board is not null;
+
+    /// <summary>For the lesson a drag is a click. If that has ended it, the player's move goes on.</summary>
+    void IDragTarget.OnDragBegan(Pointer pointer)
+    {
+        Get<Button>()!.Click();
+        if (!Node.IsActive) QIntroMask.Board?.input.TakeOver(pointer.PressPosition);
+    }
+
+    void IDragTarget.OnDragged(Pointer pointer) { }
+    void IDragTarget.OnDragEnded(Pointer pointer) { }
 
     // ---- the box
 

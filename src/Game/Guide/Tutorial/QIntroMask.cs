@@ -49,7 +49,9 @@ public sealed class QIntroMask : CutOut
         set => Take(ref inclickableCoordAreas, value);
     }
 
-    static QEraseMapBoard? Board => QEraseManager.Instance.eraseController?.eraseMapBoard is { IsAlive: true } board ? board : null;
+    /// <summary>Null outside a level.</summary>
+    internal static QEraseMapBoard? Board =>
+        QEraseManager.Instance.eraseController?.eraseMapBoard is { IsAlive: true } board ? board : null;
 
     static void Take(ref IReadOnlyList<CellArea> field, IReadOnlyList<CellArea> cells)
     {

@@ -39,6 +39,12 @@ public sealed class QEraseInputBoard : QComponentBase
 
     protected override void OnDisabled() => World.Get<InputState>().Happened -= OnInput;
 
+    /// <summary>Continues a press on something that lay over the board and has gone.</summary>
+    public void TakeOver(Vector2 pressed)
+    {
+        if (IsActive) OnInput(new(InputKind.Pressed, pressed));
+    }
+
     void OnInput(InputEvent input)
     {
         if (input.Kind is InputKind.Released or InputKind.Cancelled) Touched?.Invoke(null);

@@ -48,11 +48,12 @@ public sealed class DrawOrder(World world)
         get { Refresh(); return _groups; }
     }
 
-    /// <summary>The topmost touchable graphic at a point of the world.</summary>
-    public Graphic? TopmostAt(Vector2 point)
+    /// <summary>The topmost touchable graphic at a point of the world, of all or of those beneath another one.</summary>
+    public Graphic? TopmostAt(Vector2 point, Graphic? beneath = null)
     {
         Refresh();
-        for (int i = _graphics.Count - 1; i >= 0; i--)
+        int end = beneath is null ? _graphics.Count : _graphics.IndexOf(beneath);
+        for (int i = end - 1; i >= 0; i--)
             if (_graphics[i] is { Touchable: true, IsActive: true, IsAlive: true } graphic && CanTouch(graphic.Node, point)
                 && Matrix3x2.Invert(graphic.Node.ToWorld, out Matrix3x2 toOwn) // what is shrunk to nothing can't be met
                 && graphic.Hits(Vector2.Transform(point, toOwn))) return graphic;

@@ -59,6 +59,19 @@ public sealed class HomeLessonTests
     }
 
     [Theory]
+    [InlineData(1, "sofa")]
+    [InlineData(2, "wall")]
+    public void A_click_on_the_furniture_itself_does_as_well_as_one_on_its_button(int answer, string piece)
+    {
+        Vector2 sofa = new(1300, 400), wall = new(900, 950);
+        using TestGame game = Newcomer(answer);
+        game.Until(() => game.Shows("guideNode")).Wait(1).Click(piece == "sofa" ? wall : sofa).Wait(1);
+        Assert.Equal($"first_{piece}_buy_1", Step);
+        game.Click(piece == "sofa" ? sofa : wall);
+        Follow(game, $"first_{piece}_buy_2", $"first_{piece}_set_1");
+    }
+
+    [Theory]
     [InlineData(1, "sofa", 2)]
     [InlineData(2, "wall", 3)]
     public void Whoever_spends_the_floors_coins_on_a_style_is_led_to_the_levels(int answer, string piece, int show)

@@ -195,7 +195,15 @@ public partial class QIntroBase : QComponentBase
     public virtual void OnClickTarget() => Finish();
 
     /// <summary>The first tap only finishes typing out the message.</summary>
-    public virtual void OnClickMask() => FinishIf(tapToContinue && !Guide.TryFinishMsgAnim());
+    public virtual void OnClickMask()
+    {
+        if (IsFurnitureClicked) _target!.Get<Button>()!.Click();
+        else FinishIf(tapToContinue && !Guide.TryFinishMsgAnim());
+    }
+
+    /// <summary>The player clicks the piece of furniture itself, instead of the button over it that the step waits for.</summary>
+    bool IsFurnitureClicked => _target?.GetAbove<QFurnitureGroupView>() is { } place && place ==
+        World.Get<DrawOrder>().TopmostAt(World.Get<Pointer>().Position, beneath: Mask)?.Node.GetAbove<QFurnitureGroupView>();
 
     bool IsStuck()
     {

@@ -14,6 +14,7 @@ public sealed class QEraseInputBoard : QComponentBase
 
     int _width, _height;
     QGestureRecognizer2d[] _gestures = [];
+    bool _isTouching;               // since a press on the board itself
 
     /// <summary>False until the board has a size.</summary>
     public bool canOperation { get; private set; }
@@ -37,7 +38,11 @@ public sealed class QEraseInputBoard : QComponentBase
         World.Get<InputState>().Happened += OnInput;
     }
 
-    protected override void OnDisabled() => World.Get<InputState>().Happened -= OnInput;
+    protected override void OnDisabled()
+    {
+        World.Get<InputState>().Happened -= OnInput;
+        _isTouching = false;
+    }
 
     /// <summary>Continues a press on something that lay over the board and has gone.</summary>
     public void TakeOver(Vector2 pressed)
@@ -47,18 +52,23 @@ public sealed class QEraseInputBoard : QComponentBase
 
     void OnInput(InputEvent input)
     {
-        if (input.Kind is InputKind.Released or InputKind.Cancelled) Touched?.Invoke(null);
-        if (!canOperation || input.Kind > InputKind.Released || World.Get<Pointer>().IsOverInterface) return;
-        if (input.Kind == InputKind.Moved && !World.Get<InputState>().IsPressed) return;
-        if (input.Kind == InputKind.Pressed) Touched?.Invoke(CellAt(input.Position));
-        foreach (QGestureRecognizer2d gesture in _gestures)
+        bool isOver = World.Get<Pointer>().IsOverInterface;
+        switch (input.Kind)
         {
-            switch (input.Kind)
-            {
-                case InputKind.Pressed: gesture.OnTouchBegin(input.Position); break;
-                case InputKind.Moved: gesture.OnTouchMoved(input.Position); break;
-                case InputKind.Released: gesture.OnTouchEnd(input.Position); break;
-            }
+            case InputKind.Pressed when canOperation && !isOver:
+                _isTouching = true;
+                Touched?.Invoke(CellAt(input.Position));
+                foreach (QGestureRecognizer2d gesture in _gestures) gesture.OnTouchBegin(input.Position);
+                break;
+            case InputKind.Moved when _isTouching && !isOver:
+                foreach (QGestureRecognizer2d gesture in _gestures) gesture.OnTouchMoved(input.Position);
+                break;
+            case InputKind.Released or InputKind.Cancelled:
+                bool isEnd = _isTouching && input.Kind == InputKind.Released; // also over a button beside the board
+                _isTouching = false;
+                Touched?.Invoke(null);
+                if (isEnd) foreach (QGestureRecognizer2d gesture in _gestures) gesture.OnTouchEnd(input.Position);
+                break;
         }
     }
 

@@ -64,6 +64,16 @@ public sealed class LevelPlayTests : IDisposable
     }
 
     [Fact]
+    public void A_swap_that_ends_on_a_button_counts_and_the_next_one_that_begins_there_does_not()
+    {
+        Open("5");
+        Vector2 button = QUIManager.Instance.GetTop()!.Node.GetBelow<Button>()!.Node.WorldRect.Center;
+        Touch(At(3, 8), button);
+        Touch(button, At(3, 4));
+        Assert.Equal(["DRAG <3,8> RIGHT"], _actions);
+    }
+
+    [Fact]
     public void Two_quick_taps_are_a_double_tap_and_lessons_can_forbid_it()
     {
         Open("5");

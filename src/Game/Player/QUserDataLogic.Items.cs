@@ -89,6 +89,7 @@ public sealed partial class QUserDataLogic
             case ItemType.FURNITURE when int.TryParse(typeParam, out int id)
                 && QTableManager.Instance.GetFurnitureByID(id) is { } furniture:
                 Player.ownedHouses.obtainFurniture(furniture);
+                Player.GivePlacesOfPresents();
                 break;
             case ItemType.FURNITURE_GROUP when int.TryParse(typeParam, out int id)
                 && QTableManager.Instance.GetFurnitureGroupByID(id) is { } group:

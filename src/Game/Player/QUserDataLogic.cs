@@ -253,6 +253,7 @@ public sealed partial class QUserDataLogic : QLogicBase
             if (level != record.GetLevel()) record.SetLevel(level);
         }
         record.energyData.FixEnergyCd();
+        record.GivePlacesOfPresents();
     }
 
     void OnLoaded()

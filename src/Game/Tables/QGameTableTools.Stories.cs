@@ -22,6 +22,12 @@ public static partial class QGameTableTools
 
     public static List<QTableStory.Entry> GetStoriesByHouseId(int houseId) => [.. Stories.Where(story => story.HouseId == houseId)];
 
+    /// <summary>The places for furniture that the stories which the player has heard give as presents.</summary>
+    public static IEnumerable<QTableFurnitureGroup.Entry> GetFurnitureGroupsFromStories(QUserData user) =>
+        Stories.Where(story => user.IsStoryPassed(story.Id)).SelectMany(story => story._NextEventParam)
+            .Select(param => int.TryParse(param, out int item) ? GetFurnitureGroupByItemId(item) : null)
+            .OfType<QTableFurnitureGroup.Entry>();
+
     public static QTableStory.Entry? GetUntriggeredStoryForRoomUnlocked(QUserData user) =>
         FindUnheard(user, QStoryTriggerType.NewRoomUnlocked, id => user.ownedHouses.isRoomUnlocked(QTableManager.Instance.GetRoomByID(id)));
 

@@ -177,13 +177,13 @@ public sealed class DecoratingTests : IDisposable
         QEventManager.Instance.Listen<UserPauseNewRoomNotify>(e => heard.Add($"pause {e.isPause}"));
         _game.Record.ModifyCoins(10000 - 800);
         _game.Record.SetLevel(level);
-        foreach (int given in (int[])[Plant, 10111])
+        foreach (int given in (int[])[Plant, 10109, 10111])
             _game.Record.ownedHouses.obtainFurnitureGroup(QTableManager.Instance.GetFurnitureGroupByID(given)!);
-        foreach (string place in (string[])["sofa", "wall", "floor", "curtains", "rug", "pictures", "lamp",
-            "plant", "shelf", "table", "armchair"])
+        foreach (string place in (string[])["plant", "pictures", "sofa", "wall", "floor", "curtains", "rug",
+            "lamp", "shelf", "table", "armchair"])
             _game.Furnish(place, 1);
 
-        Assert.Equal(10000 - 300 - 250 - 350 - 200 - 200 - 250 - 400 - 350 - 400, _game.Record.GetCoins());
+        Assert.Equal(10000 - 300 - 250 - 350 - 200 - 200 - 350 - 500 - 550, _game.Record.GetCoins());
         Assert.Equal(15 + 15 + 15 + 10 + 10 + 8 + 7 + 10 + 8 + 10 + 12, _game.RoomData.beautyValue);
         Assert.True(_game.RoomData.decorated);
 

@@ -100,10 +100,10 @@ public sealed class StoryTests : IDisposable
     {
         QTableStory.Entry story = QTableManager.Instance.GetStoryByID(id)!;
         List<string> all = [id];
+        for (int i = 0; i < story._NextEventType.Length; i++) Add(story._NextEventType[i], story._NextEventParam[i]!);
         foreach (int step in story._Dialog)
             if (QTableManager.Instance.GetStoryContentByID(step) is { } row)
                 Add(row._OptionType[option - 1], row._OptionParam[option - 1]!);
-        for (int i = 0; i < story._NextEventType.Length; i++) Add(story._NextEventType[i], story._NextEventParam[i]!);
         return all;
 
         void Add(int type, string param) => all.AddRange(type switch
@@ -290,6 +290,30 @@ public sealed class StoryTests : IDisposable
         _game.Wait(3);
         Assert.Equal(2, Player.ownedHouses.currentHouse!.currentRoom!.id);
         Assert.NotNull(QUIManager.Instance.GetTop()!.Node.GetBelow<QDecorationSelectPanel>());
+    }
+
+    [Theory] // what an earlier version had told, which asked for coins before the picture could hang
+    [InlineData]
+    [InlineData("orange_thursday")]
+    [InlineData("orange_thursday", "wet_hills")]
+    public void A_picture_that_is_given_can_hang_at_once(params string[] told)
+    {
+        ReadToTheEnd(1);
+        foreach (string story in told) Player.SetStoryPassed(story, 1);
+        Player.SetCoins(850);
+        foreach (string place in (string[])["sofa", "floor", "rug"])
+        {
+            _game.Furnish(place, 1);
+            ReadToTheEnd(1);
+        }
+        if (told is ["orange_thursday"]) Player.currentRunningStory = "wet_hills";
+        if (told is [_, "wet_hills"]) Player.ownedHouses.obtainFurniture(QTableManager.Instance.GetFurnitureByID(134)!);
+        _game.Restart();
+        ReadToTheEnd(1);
+
+        _game.Furnish("pictures", 2);
+        Assert.Equal(134, _game.RoomData.getFurnitureGroup(10109)!.decoratedFurnitureEntry?.Id);
+        Assert.Equal(0, Player.GetCoins());
     }
 
     static string ShownLine() => QUIManager.Instance.GetTop()!.Node.FindDeep("txtContent")!.Get<Label>()!.Text;

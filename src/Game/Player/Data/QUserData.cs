@@ -459,6 +459,19 @@ public sealed class QUserData : IJsonUserData
         _isInLoading = false;
     }
 
+    /// <summary>
+    /// Who heard a story before it gave a place for furniture, too, gets the place with the piece: no coins can buy it. The tables tell
+    /// every device the same, so it isn't counted as a change.
+    /// </summary>
+    public void GivePlacesOfPresents()
+    {
+        _isInLoading = true;
+        foreach (QTableFurnitureGroup.Entry place in QGameTableTools.GetFurnitureGroupsFromStories(this))
+            if (_ownedHouses.GetFurGroupDataById(place.Id) is { decorated: false, ownedAFurniture: true })
+                _ownedHouses.obtainFurnitureGroup(place);
+        _isInLoading = false;
+    }
+
     public void NotifyLoaded() => LoadedEvent?.Invoke();
 
     void Fill(JsonObject json, bool isWhole)

@@ -177,6 +177,7 @@ public sealed class QMainMonthlySignInDialog : QGameDialogBase
         imgBonus.SetPicture(presents.MonthlyItemIcon);
         txtBonusCount.Text = $"{presents.MonthlyItemNum}";
         txtBonusCount.Node.SetActive(presents.MonthlyItemNum > 1);
+        txtBonusClaimStat.Node.SetActive(Month.IsBonusInReach); // late in a month it may be too late for a promise
         if (!isReached) QLocalizeLabel.SetText(txtBonusClaimStat, "TID_CODE_MONTHLY_TOTAL_REWARD_DESC1", Month.BonusClaimLeftDays());
         else if (isWaiting) QLocalizeLabel.SetText(txtBonusClaimStat, "TID_CODE_MONTHLY_TOTAL_REWARD_DESC3");
         else QLocalizeLabel.SetText(txtBonusClaimStat, "TID_CODE_MONTHLY_TOTAL_REWARD_DESC2");

@@ -69,6 +69,17 @@ public sealed class QMonthlySignInData(QUserData userData) : IJsonUserData
 
     public int BonusClaimLeftDays() => (Presents?.MinSignInTimes ?? int.MaxValue) - ClaimedCount();
 
+    /// <summary>Whether signing in on every day that is left of the month, today with it, earns the bonus.</summary>
+    public bool IsBonusInReach
+    {
+        get
+        {
+            int days = DateTime.DaysInMonth(Today.Year, Today.Month) - Today.Day;
+            if (!IsDayClaimed(Today.Day)) days++;
+            return BonusClaimLeftDays() <= days;
+        }
+    }
+
     public bool IsBonusWaiting => !_monthlyBonusClaimed && MonthlyBonusClaimable();
 
     public bool HasUnclaimed() => !IsDayClaimed(Today.Day) || IsBonusWaiting;

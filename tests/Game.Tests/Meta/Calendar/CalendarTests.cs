@@ -70,6 +70,19 @@ public sealed class CalendarTests
         Assert.False(game.Shows("calendar/mark"));
     }
 
+    [Theory]
+    [InlineData(28, "3 to go until")] // the last three days, today with them
+    [InlineData(29, null)]
+    public void The_calendar_promises_its_bonus_only_while_it_can_be_earned(int day, string? promise)
+    {
+        using var game = new TestGame(WithBonusAfter(3) with { Date = new(2026, 6, day, 12, 0, 0, DateTimeKind.Utc) });
+        game.Press("calendar").Wait(1);
+        Assert.Equal(promise, game.Shows("txtBonusClaimStat") ? game.Text("txtBonusClaimStat").Split('\n')[0] : null);
+
+        game.Press("today").PressBack().Wait(3).Press("calendar").Wait(1); // signing in changes nothing of that
+        Assert.Equal(promise is not null, game.Shows("txtBonusClaimStat"));
+    }
+
     [Fact]
     public void A_bonus_of_furniture_tells_where_it_waits()
     {

@@ -21,6 +21,28 @@ public sealed class StylePanelTests
     }
 
     [Fact]
+    public void The_old_style_stands_until_the_new_one_can_be_seen()
+    {
+        using var game = new TestGame();
+        game.Furnish("sofa", 1);
+        game.Room.SelectFurniture(game.Place("sofa"));
+        game.Wait(1);
+        var pictures = new PendingPictures(game.World);
+        game.Press("furnitureGroup/2").Wait(0.5).Press("furnitureGroup/3").Wait(0.5);
+        Assert.Equal(("modern", 1), Sofa());
+
+        pictures.Finish();
+        game.Wait(1);
+        Assert.Equal(("classic", 1), Sofa());
+
+        (string, float) Sofa()
+        {
+            Image piece = game.Find("sofa/piece")!.Get<Image>()!;
+            return (piece.Picture!.Path.Split('/')[^1], piece.Node.Alpha);
+        }
+    }
+
+    [Fact]
     public void A_style_that_is_not_for_sale_says_so_when_it_is_pressed()
     {
         using var game = new TestGame(new() { Tables = { ["furniture_group"] = rows => rows[0]!["show_price_type_2"] = 2 } });

@@ -1,8 +1,16 @@
 namespace FernWick.Game;
 
-// What the place shows while its furniture is still to be downloaded.
+// What the place shows while its furniture is still to be downloaded, or its pictures to be loaded.
 public sealed partial class QFurnitureGroupView
 {
+    /// <summary>Pictures that don't come hold up a style for no longer.</summary>
+    const double LoadingSeconds = 1.5;
+
+    /// <summary>A style that comes as soon as it can be seen. Until then the old one stands.</summary>
+    sealed record Loading(string ArtRes, EffectType Effect, double Latest);
+
+    Loading? _loading;
+
     /// <summary>Stands in for the chosen piece, until the bundle of that name has come.</summary>
     Node? _downloadingButtonTrans;
     string? _downloadingBundleName;
@@ -11,6 +19,25 @@ public sealed partial class QFurnitureGroupView
     Node? _iconDownloadTrans;
 
     static QResourceManagerEx Bundles => QResourceManagerEx.Instance;
+
+    /// <summary>Puts a style off until its pictures have loaded; false when it can come at once.</summary>
+    bool WaitsForPictures(string artRes, EffectType effect)
+    {
+        if (_loading?.ArtRes == artRes)
+        {
+            if (effect > _loading.Effect) _loading = _loading with { Effect = effect }; // it was tried, and is taken now
+            return true;
+        }
+        if (!_roomView.IsShown || _art?.Picture is null || _roomView.Art.IsReady(artRes)) return false;
+        _loading = new Loading(artRes, effect, World.Time.RealTotal + LoadingSeconds);
+        return true;
+    }
+
+    public override void Update(float dt)
+    {
+        if (_loading is { } style && (_roomView.Art.IsReady(style.ArtRes) || World.Time.RealTotal >= style.Latest))
+            ShowFurniture(style.ArtRes, style.Effect);
+    }
 
     /// <summary>The download status of all styles together: "downloading" wins over "waiting".</summary>
     public QResourceStatus GetFurnitureGroupStatus()

@@ -109,9 +109,15 @@ public sealed partial class QFurnitureGroupView : QComponentBase
         if (!string.IsNullOrEmpty(path)) RemoveDownloadingIconButton();
         if (_art?.ArtRes == (path ?? ""))
         {
+            _loading = null;
             if (effect != EffectType.NONE) PlayAppearFx(effect);
-            return;
         }
+        else if (!WaitsForPictures(path ?? "", effect)) ShowFurniture(path, effect);
+    }
+
+    void ShowFurniture(string? path, EffectType effect)
+    {
+        _loading = null;
         FurnitureArt? old = _art;
         _art = MakeArt(path);
         if (old is null || !_roomView.IsShown) old?.Remove();
@@ -136,6 +142,7 @@ public sealed partial class QFurnitureGroupView : QComponentBase
     public void SetToDefaultFurniture()
     {
         if (_data?.entry is not { } row) return;
+        _loading = null;
         _art?.Remove();
         _art = MakeArt(QTableManager.Instance.GetFurnitureByID(row.DefaultShow)?.ArtRes);
     }

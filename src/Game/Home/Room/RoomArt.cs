@@ -87,13 +87,22 @@ public sealed class RoomArt
         return found;
     }
 
-    /// <summary>Begins to load every style of a group: a floor that swept in before its picture was there would leave a hole.</summary>
+    /// <summary>Begins to load every style of a group, so that one that is tried comes at once.</summary>
     public void PrepareStyles(QFurnitureGroupData group)
     {
         var pictures = World.Current.Get<Pictures>();
         foreach (int show in group.availableSelectShowIds)
             foreach (Layer layer in LayersOf(group.getDecoratedFurnitureEntry(show)?.ArtRes ?? ""))
                 pictures.Prepare(pictures.Get(PathOf(layer)));
+    }
+
+    /// <summary>Whether a style can be drawn at once; if not, its pictures are being loaded.</summary>
+    public bool IsReady(string artRes)
+    {
+        var pictures = World.Current.Get<Pictures>();
+        bool isReady = true;
+        foreach (Layer layer in LayersOf(artRes)) isReady &= pictures.IsReady(pictures.Get(PathOf(layer)));
+        return isReady;
     }
 
     public string PathOf(Layer layer) => $"{Folder}/{Path.ChangeExtension(layer.File, null)}";

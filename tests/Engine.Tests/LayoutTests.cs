@@ -62,6 +62,23 @@ public sealed class LayoutTests
         Assert.Equal(1, dialog.Scale.X);
     }
 
+    [Theory] // how many frames after it was opened
+    [InlineData(0)]
+    [InlineData(3)]
+    public void A_panel_that_is_closed_while_it_opens_gets_no_brighter(int frames)
+    {
+        var panel = new Node("panel") { SizeDelta = new(400, 300) };
+        var arrival = panel.Add<Arrival>();
+        for (int frame = 0; frame < frames; frame++) _world.Step(0.02);
+        float alpha = panel.Alpha;
+        arrival.Leave();
+        for (int frame = 0; frame < 10; frame++)
+        {
+            Assert.InRange(panel.Alpha, 0, alpha);
+            _world.Step(0.02);
+        }
+    }
+
     [Theory] // 100 x 40 and 60 x 40 in 400 x 200, with an inactive one between: x and y from the upper left corner
     [InlineData("Row", "0 80 100 40", "110 80 60 40")]
     [InlineData("Column", "150 40 100 40", "170 120 60 40")]

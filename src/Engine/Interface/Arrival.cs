@@ -72,7 +72,8 @@ public sealed class Arrival : Component
     /// <summary>Plays the closing animation and returns the seconds after which the panel can be removed.</summary>
     public float Leave()
     {
-        Finish();
+        _movement?.Kill(); // from where it stands: a panel closed while it comes in must not flash up first
+        _waits = false; // a panel that was never seen doesn't come in while it closes
         MotionStyle motion = World.Get<Theme>().Motion("leave");
         Node.ScaleTo(Node.Scale * motion.Scale, motion.Seconds, motion.Ease);
         Node.FadeTo(0, motion.Seconds, Ease.Linear); // evenly: most of a panel would otherwise vanish in the last moment

@@ -130,6 +130,7 @@ public abstract partial class QGameDialogBase : QComponentBase
         }
         // The opening animation begins in the next frame, when the dialog has been filled.
         Delay(arrival.Seconds, Finish);
+        FadeBeside(arrival, isIn: true, arrival.Seconds);
         return arrival.Seconds;
 
         void Finish()
@@ -157,6 +158,7 @@ public abstract partial class QGameDialogBase : QComponentBase
 
         isClosing = true;
         float seconds = panel?.Leave() ?? PlayAnimation(closeAnim);
+        if (panel is not null) FadeBeside(panel, isIn: false, seconds);
         // The timer runs on the UI manager: a timer of the dialog's own would end if the dialog were hidden meanwhile.
         if (seconds > 0) dialogManager.Delay(seconds, Finish);
         else Finish();
@@ -169,6 +171,18 @@ public abstract partial class QGameDialogBase : QComponentBase
             OnDisappearFinished();
             callback?.Invoke();
             CallCloseEvent();
+        }
+    }
+
+    /// <summary>What lies beside a panel, like the rays behind it, comes and goes with it.</summary>
+    void FadeBeside(Arrival panel, bool isIn, float seconds)
+    {
+        foreach (Node beside in Node.Children)
+        {
+            if (beside == panel.Node || beside.GetBelow<Arrival>(inactiveToo: true) is not null) continue;
+            float alpha = isIn ? beside.Alpha : 0;
+            if (isIn) beside.Alpha = 0;
+            beside.FadeTo(alpha, seconds, Ease.Linear);
         }
     }
 

@@ -9,6 +9,8 @@ public sealed class QMainWaitingDialog : QComponentBase
         public QMainWaitingDialog? Cover;
     }
 
+    const float FadeSeconds = 0.25f;
+
     public Node rotateObj = null!;
     public float rotateSpeed = 360;
     public Label message = null!;
@@ -23,7 +25,9 @@ public sealed class QMainWaitingDialog : QComponentBase
         waits.Depth++;
         waits.Cover ??= QUIManager.LoadTemplateToFront("Dialogs/Main_Waiting_Dialog")?.Get<QMainWaitingDialog>();
         if (waits.Cover is not { } cover) return;
+        if (!cover.Node.ActiveSelf) cover.Node.Alpha = 0.01f; // enough to block the pointer
         cover.Node.SetActive(true);
+        cover.Node.Touchable = true;
         cover.Node.MoveToFront();
         cover.message.Node.SetActive(tid.Length > 0);
         if (tid.Length > 0) QLocalizeLabel.SetText(cover.message, tid);
@@ -33,8 +37,15 @@ public sealed class QMainWaitingDialog : QComponentBase
     {
         Waits waits = Current;
         waits.Depth = Math.Max(waits.Depth - 1, 0);
-        if (waits.Depth == 0) waits.Cover?.Node.SetActive(false);
+        if (waits is { Depth: 0, Cover: { } cover }) cover.Node.Touchable = false;
     }
 
-    public override void Update(float dt) => rotateObj.Rotation -= rotateSpeed * World.Time.SmoothDelta;
+    /// <summary>No tween fades it: the change of screens that it covers kills all tweens.</summary>
+    public override void Update(float dt)
+    {
+        rotateObj.Rotation -= rotateSpeed * World.Time.SmoothDelta;
+        float step = World.Time.RealDelta / FadeSeconds;
+        Node.Alpha = Math.Clamp(Node.Alpha + (waitingDepth > 0 ? step : -step), 0, 1);
+        if (Node.Alpha <= 0) Node.SetActive(false);
+    }
 }

@@ -47,6 +47,7 @@ public sealed class QUIManager : Singleton<QUIManager>
         maskLayer.Get<Image>()!.Color = dusk;
         _dusk = new Node("Dusk", maskLayer).Stretch();
         _dusk.Add<Image>().SetPicture("UI/dim").Touchable = false;
+        ShowMask(0);
         transMaskLayer = Cover("Blocker");
         transMaskLayer.Get<Image>()!.Color = Color.Clear;
 
@@ -308,22 +309,21 @@ public sealed class QUIManager : Singleton<QUIManager>
     public void ResetOrder(float dimSeconds = 0)
     {
         int dimmed = _dialogs.Count < 2 ? 0 : Math.Max(_dialogs.FindLastIndex(d => !d.isIgnoreMask), 0);
-        maskLayer.Touchable = dimmed > 0;
-        if (dimmed > 0) maskLayer.SetActive(true);
-        if (dimmed == 0)
-        {
-            if (_isDimmed) Dim(false, DimSeconds);
-        }
-        else if (_dialogs[dimmed].fillsScreen || ScreenToCome is not null) Dim(false, 0); // the mask only blocks the pointer until then
-        else if (!_isDimmed) Dim(true, dimSeconds);
+        // Nothing below a whole screen needs the mask, which at most brightens over it.
+        bool isWhole = dimmed == 0 || _dialogs[dimmed] is { fillsScreen: true, PictureWait: null };
+        maskLayer.Touchable = !isWhole;
+        if (!isWhole) maskLayer.SetActive(true);
+        bool isBright = isWhole || ScreenToCome is not null; // the mask only blocks the pointer until that can be seen
+        if (isBright == _isDimmed) Dim(!isBright, isBright ? DimSeconds : dimSeconds);
         ShowTopPanelOnly();
         if (_dialogs.Count < 2) return;
 
         int index = 0;
         for (int i = 0; i < _dialogs.Count; i++)
         {
-            if (i == dimmed) maskLayer.SiblingIndex = index++;
+            if (i == dimmed && !isWhole) maskLayer.SiblingIndex = index++;
             _dialogs[i].Node.SiblingIndex = index++;
+            if (i == dimmed && isWhole) maskLayer.SiblingIndex = index++;
         }
         transMaskLayer.SiblingIndex = index;
     }

@@ -127,17 +127,21 @@ public sealed class PracticeAdTests
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)] // before the poster is whole
-    public void The_loading_screen_stays_until_the_poster_hides_it(bool leaves)
+    [InlineData(false, false)]
+    [InlineData(true, false)] // before the poster is whole
+    [InlineData(false, true)] // as after a late login
+    [InlineData(true, true)]
+    public void The_loading_screen_stays_until_the_poster_hides_it(bool leaves, bool entersHome)
     {
         using var game = new TestGame(new() { Level = 21 }).Wait(1);
         game.Press("gemVideo").Press("watch").Until(() => game.Shows("PracticeAd"));
         Assert.True(game.Shows("adloadRoot"));
 
         if (leaves) game.PressBack();
+        if (entersHome) game.Send(GameToHome.Create(false, false, null, null)); // ends all tweens
         game.Wait(0.5);
         Assert.Equal((false, !leaves), (game.Shows("uiRoot"), game.Shows("PracticeAd")));
+        if (!leaves) Assert.Equal(1, game.Find<PracticeAd>()!.board.Alpha);
     }
 
     [Fact]

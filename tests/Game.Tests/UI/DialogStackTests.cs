@@ -188,6 +188,12 @@ public sealed class DialogStackTests : IDisposable
         _world.Step(0.1);
         Assert.Equal("A Map Mask Slow Blocker", Order());
         Assert.InRange(mask.Color.Alpha, 0.3f, 0.38f);
+
+        for (float before = mask.Color.Alpha; mask.Node.ActiveSelf; before = mask.Color.Alpha)
+        {
+            _world.Step(0.02);
+            Assert.InRange(mask.Color.Alpha, before - 0.06f, before); // nor does it snap bright when the panel has gone
+        }
     }
 
     [Fact]

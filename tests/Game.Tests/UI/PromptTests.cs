@@ -81,7 +81,9 @@ public sealed class PromptTests : IDisposable
         Assert.True(Cover().ActiveSelf);
         QMainWaitingDialog.HideWaiting();
         QMainWaitingDialog.HideWaiting();
-        Assert.Equal((false, 0), (Cover().ActiveSelf, QMainWaitingDialog.waitingDepth));
+        Assert.Equal((false, 0), (Cover().Touchable, QMainWaitingDialog.waitingDepth));
+        Wait(0.5);
+        Assert.False(Cover().ActiveSelf);
     }
 
     [Theory]

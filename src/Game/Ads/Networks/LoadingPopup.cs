@@ -44,7 +44,9 @@ public sealed class LoadingPopup : Component
     {
         uiRoot.KillTweens();
         uiRoot.Touchable = false;
-        uiRoot.FadeTo(0, FadeSeconds, Ease.Linear).Then(GiveWay);
+        uiRoot.FadeTo(0, FadeSeconds, Ease.Linear);
+        _timeOut?.Stop();
+        _timeOut = StartRoutine(ComponentExt.DoDelay(FadeSeconds, GiveWay)); // a change of screens kills the tween
     }
 
     /// <summary>Goes at once, for an ad now covers the game.</summary>

@@ -55,7 +55,12 @@ public sealed class PracticeAd : Component
     {
         if (!_pictureWait!.IsOver()) return;
         _pictureWait = null;
-        board.FadeTo(1, ArriveSeconds, Ease.Linear).Then(Open);
+        board.FadeTo(1, ArriveSeconds, Ease.Linear);
+        Delay(ArriveSeconds, () =>
+        {
+            if (!_isOpen) board.Alpha = 1; // a change of screens kills the tween
+            Open();
+        });
     }
 
     /// <summary>Takes the place of the loading screen, whose sign the poster hides by now.</summary>

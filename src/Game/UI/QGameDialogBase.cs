@@ -222,12 +222,14 @@ public abstract partial class QGameDialogBase : QComponentBase
     }
 
     /// <summary>Fades a panel away as long as another one lies over it. Whole screens stay.</summary>
-    internal void SetCovered(bool covered)
+    /// <param name="soon">The next panel is still waiting for its pictures.</param>
+    internal void SetCovered(bool covered, bool soon)
     {
-        if (IsCovered == covered || !IsPanel) return;
+        if (fillsScreen || !IsPanel) return;
+        Node.SortingOrder = soon ? 1 : 0; // the dark now lies over the panel, which would snap dark before it fades
+        Node.Touchable = !soon;
+        if (IsCovered == covered) return;
         IsCovered = covered;
-        Node.SortingOrder = covered ? 1 : 0; // the dark now lies over the panel, which would snap dark before it fades
-        Node.Touchable = !covered;
         FadeWhole(covered ? 0 : 1, CoverSeconds);
     }
 

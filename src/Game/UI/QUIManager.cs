@@ -331,8 +331,9 @@ public sealed class QUIManager : Singleton<QUIManager>
     /// <summary>Hides a panel that lies below another panel, and shows it again when that has closed.</summary>
     void ShowTopPanelOnly()
     {
-        int top = _dialogs.FindLastIndex(d => !d.isIgnoreMask && d.PictureWait is null);
-        for (int i = 1; i < _dialogs.Count; i++) _dialogs[i].SetCovered(i < top);
+        int top = _dialogs.FindLastIndex(d => !d.isIgnoreMask);
+        int seen = _dialogs.FindLastIndex(d => !d.isIgnoreMask && d.PictureWait is null);
+        for (int i = 1; i < _dialogs.Count; i++) _dialogs[i].SetCovered(i < seen, soon: i < top);
     }
 
     /// <summary>

@@ -18,4 +18,18 @@ public sealed class PlayerNameTests
     [InlineData("Mia ", false)]
     [InlineData("M/ia", false)]
     public void Some_names_are_refused(string name, bool isAllowed) => Assert.Equal(isAllowed, PlayerName.InputValidation(name));
+
+    [Fact]
+    public void The_scene_behind_the_first_question_hides_the_home_all_the_time()
+    {
+        using var game = new TestGame();
+        QMainNameChangeDialog naming = game.Ui.PushDialog(Dialogs.Main_Name_Change_Dialog)!;
+        naming.InitForFTE("");
+        for (int frame = 0; frame < 30; frame++)
+        {
+            Assert.Equal((1, 1), (naming.Node.Alpha, naming.scene.Node.Alpha));
+            if (frame == 15) game.Ui.PushDialog(Dialogs.Main_Settings_Dialog); // as after a late login, a panel comes between
+            game.Step();
+        }
+    }
 }

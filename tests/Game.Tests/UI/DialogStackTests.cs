@@ -215,6 +215,33 @@ public sealed class DialogStackTests : IDisposable
     }
 
     [Fact]
+    public void A_panel_stays_over_the_dark_until_the_next_one_can_be_seen()
+    {
+        const string panel = "<Image picture=\"{0}\" size=\"200\"><with.Arrival /></Image>";
+        Write("Plain", "", panel.Replace("{0}", ""));
+        Write("Painted", "", panel.Replace("{0}", "Cast/cat_smile"));
+        Stack.PushDialog("A");
+        QGameDialogBase plain = Stack.PushDialog("Plain")!;
+        _world.Step(0.1);
+        _world.Step(0.5);
+        var pictures = new PendingPictures(_world);
+        Stack.PushDialog("Painted");
+        _world.Step(0.1);
+        Assert.Equal((1, 1, "Mask"), Seen()); // but it takes no clicks any more
+
+        pictures.Finish();
+        for (int frame = 0; frame < 5; frame++) _world.Step(0.1);
+        Assert.Equal((0, 1, "Image"), Seen());
+
+        Stack.PopDialog("Painted");
+        for (int frame = 0; frame < 5; frame++) _world.Step(0.1);
+        Assert.Equal((1, 0, "Image"), Seen());
+
+        (float Alpha, int? Order, string? Touched) Seen() =>
+            (plain.Node.Alpha, plain.Node.SortingOrder, _world.Get<DrawOrder>().TopmostAt(_world.Root.Size / 2)?.Node.Name);
+    }
+
+    [Fact]
     public void A_dialog_is_not_seen_before_its_pictures()
     {
         var pictures = new PendingPictures(_world);

@@ -39,6 +39,7 @@ public sealed class QMainNameChangeDialog : QGameDialogBase
         goBtnClose.SetActive(false);
         QResourceManagerEx.ShowImageOrRaw(scene, Scene);
         scene.Node.SetActive(true);
+        scene.Node.KillTweens(complete: true); // it hides the home from the start, and doesn't come in with the panel
         fillsScreen = true;
         dialogManager.ResetOrder();
         Send(StartChangeNameFte.Create());

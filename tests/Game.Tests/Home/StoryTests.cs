@@ -316,6 +316,51 @@ public sealed class StoryTests : IDisposable
         Assert.Equal(0, Player.GetCoins());
     }
 
+    [Fact] // nothing else would be offered any more
+    public void A_place_that_a_story_gives_now_opens_though_its_present_was_lost()
+    {
+        ReadToTheEnd(1);
+        Player.SetStoryPassed("orange_thursday", 1);
+        Player.SetCoins(850);
+        foreach (string place in (string[])["sofa", "floor", "rug"]) _game.Furnish(place, 1);
+        int bought = Player.dailyTaskData.GetProgress((int)QDailyTaskType.UnlockNFurnitures);
+        _game.Restart();
+        Assert.Equal(bought, Player.dailyTaskData.GetProgress((int)QDailyTaskType.UnlockNFurnitures));
+
+        _game.Furnish("pictures", 1);
+        Assert.Equal(133, _game.RoomData.getFurnitureGroup(10109)!.decoratedFurnitureEntry?.Id);
+    }
+
+    [Fact]
+    public void A_story_that_was_interrupted_comes_before_that_of_a_new_level()
+    {
+        Player.SetStoryPassed("orange_thursday", 1);
+        Player.SetFinishedLevel(17);
+        Player.SetLevel(18);
+        Player.currentRunningStory = "wet_hills";
+        _outcome.Clear();
+        _game.Restart();
+        ReadToTheEnd(1);
+        Assert.Contains("present 134", _outcome);
+    }
+
+    [Fact]
+    public void A_present_that_hangs_already_is_not_announced()
+    {
+        ReadToTheEnd(1);
+        Player.SetCoins(850);
+        foreach (string place in (string[])["sofa", "floor", "rug"]) _game.Furnish(place, 1);
+        for (int looks = 0; looks < 400 && !(_outcome.Contains("present 134") && !Logic.HasStoryRunning); looks++)
+        {
+            if (!Click("goOption1")) Click("goTapToContinue");
+            _game.Wait(0.2);
+        }
+        _game.Furnish("pictures", 2);
+        _game.Wait(5);
+        Assert.Contains("present 134", _outcome);
+        Assert.DoesNotContain("Main_Story_Item_Dialog", _outcome);
+    }
+
     static string ShownLine() => QUIManager.Instance.GetTop()!.Node.FindDeep("txtContent")!.Get<Label>()!.Text;
 
     [Fact]

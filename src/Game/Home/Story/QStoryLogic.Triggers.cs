@@ -63,8 +63,8 @@ public sealed partial class QStoryLogic
             nameDialog.InitForFTE(StoryBeforeName);
             return;
         }
-        _ = TryToTriggerStory(QStoryTriggerType.GameToHome, PlayerLevel)
-            || TryIfAny(QTableManager.Instance.GetStoryByID(Player.currentRunningStory ?? ""))
+        _ = TryIfAny(QTableManager.Instance.GetStoryByID(Player.currentRunningStory ?? "")) // first, or the note of it would be lost
+            || TryToTriggerStory(QStoryTriggerType.GameToHome, PlayerLevel)
             || TryIfAny(QGameTableTools.GetUntriggeredStoryForRoomUnlocked(Player)) // the game was closed before the new room was announced
             || TryIfAny(QGameTableTools.GetUntriggeredStoryForFurGroupUnlocked(Player, CurrentRoom))
             || TryIfAny(QGameTableTools.GetUntriggeredStoryForFurGroupShown(Player, CurrentRoom));

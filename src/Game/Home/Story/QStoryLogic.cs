@@ -236,8 +236,18 @@ public sealed partial class QStoryLogic : QLogicBase
         {
             yield return Wait.Seconds(1.5f);
             yield return Wait.Until(() => IsHomeCalm); // not over what the player has opened meanwhile
-            QUIManager.Instance.PushDialog(Dialogs.Main_Story_Item_Dialog)?.Init(ReadNumber(param), 1);
+            if (!IsInUse(ReadNumber(param))) QUIManager.Instance.PushDialog(Dialogs.Main_Story_Item_Dialog)?.Init(ReadNumber(param), 1);
         }
+    }
+
+    /// <summary>A quick player has put the present up before it was shown.</summary>
+    static bool IsInUse(int itemId)
+    {
+        if (QGameTableTools.GetFurnitureGroupByItemId(itemId) is { } place)
+            return Player.ownedHouses.GetFurGroupDataById(place.Id) is { isFurnished: true };
+        return QGameTableTools.GetFurnitureEntryFromItemId(itemId) is { } piece
+            && QGameTableTools.FindGroupForFurniture(piece.Id) is { } group
+            && Player.ownedHouses.GetFurGroupDataById(group.Id)?.decoratedFurnitureEntry == piece;
     }
 
     void RunNextEvents(QTableStory.Entry story, bool donotTriggerNext)

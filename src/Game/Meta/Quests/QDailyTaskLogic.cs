@@ -30,7 +30,10 @@ public sealed class QDailyTaskLogic : QLogicBase
         });
         Listen<PurchaseDelivered>(_ => Count(QDailyTaskType.Purchase));
         Listen<ShareCompleted>(_ => Count(QDailyTaskType.ShareNTimes));
-        Listen<ObtainFurnitureGroup>(_ => Count(QDailyTaskType.UnlockNFurnitures));
+        Listen<ObtainFurnitureGroup>(_ =>
+        {
+            if (!Player.IsInLoading()) Count(QDailyTaskType.UnlockNFurnitures);
+        });
         Listen<ObtainFurniture>(e =>
         {
             // A second style is a piece, too: by and by nothing else is left to buy.

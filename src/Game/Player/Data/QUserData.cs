@@ -460,14 +460,15 @@ public sealed class QUserData : IJsonUserData
     }
 
     /// <summary>
-    /// Who heard a story before it gave a place for furniture, too, gets the place with the piece: no coins can buy it. The tables tell
-    /// every device the same, so it isn't counted as a change.
+    /// Who heard a story before it gave a place for furniture, too, gets the place with the piece, and at the latest when it is on offer:
+    /// no coins can buy it, and it would keep all others from being offered. The tables tell every device the same, so it isn't counted
+    /// as a change.
     /// </summary>
     public void GivePlacesOfPresents()
     {
         _isInLoading = true;
         foreach (QTableFurnitureGroup.Entry place in QGameTableTools.GetFurnitureGroupsFromStories(this))
-            if (_ownedHouses.GetFurGroupDataById(place.Id) is { decorated: false, ownedAFurniture: true })
+            if (_ownedHouses.GetFurGroupDataById(place.Id) is { decorated: false, ownedAFurniture: true } or { unlocked: true })
                 _ownedHouses.obtainFurnitureGroup(place);
         _isInLoading = false;
     }

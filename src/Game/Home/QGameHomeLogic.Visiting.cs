@@ -63,10 +63,15 @@ public sealed partial class QGameHomeLogic
         && QTableManager.Instance.GetHouseByID(house["houseId"].AsInt()) is not null
         && rooms.All(room => QTableManager.Instance.GetRoomByID(room?["roomId"].AsInt() ?? 0) is not null);
 
+    /// <summary>The rooms change behind the cover, as on the way there.</summary>
     void OnGoBackToOwnHome()
     {
-        _host = null;
-        _friendsOwnedHouseData = null;
-        EnterHome();
+        QMainWaitingDialog.ShowWaiting();
+        Delay(QMainWaitingDialog.FadeSeconds, () =>
+        {
+            _host = null;
+            _friendsOwnedHouseData = null;
+            EnterHome(onFinished: QMainWaitingDialog.HideWaiting);
+        });
     }
 }

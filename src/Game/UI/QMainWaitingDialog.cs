@@ -9,7 +9,7 @@ public sealed class QMainWaitingDialog : QComponentBase
         public QMainWaitingDialog? Cover;
     }
 
-    const float FadeSeconds = 0.25f;
+    public const float FadeSeconds = 0.25f;
 
     public Node rotateObj = null!;
     public float rotateSpeed = 360;

@@ -77,14 +77,21 @@ public sealed class RecordLifeTests
         game.Until(() => game.Record.GetCoins() == 4321);
     }
 
+    /// <summary>Another program holds the file while the player earns something.</summary>
+    static FileStream HoldRecord(TestGame game)
+    {
+        game.Record.ModifyCoins(1);
+        game.ExpectError("written");
+        var held = new FileStream(game.RecordPath + ".new", FileMode.Create, FileAccess.Write, FileShare.None);
+        game.Record.ModifyCoins(50);
+        return held;
+    }
+
     [Fact]
     public void A_record_that_cannot_be_written_stays_in_memory_until_it_can()
     {
         using var game = new TestGame();
-        game.Record.ModifyCoins(1);
-        game.ExpectError("written");
-        using var held = new FileStream(game.RecordPath + ".new", FileMode.Create, FileAccess.Write, FileShare.None);
-        game.Record.ModifyCoins(50);
+        using FileStream held = HoldRecord(game);
         long coins = game.Record.GetCoins();
         game.Send(LoadLocalUserData.Create());
         Assert.Equal(coins, game.Record.GetCoins());
@@ -98,10 +105,7 @@ public sealed class RecordLifeTests
     public void The_last_write_is_tried_again_when_another_program_holds_the_file()
     {
         using var game = new TestGame();
-        game.Record.ModifyCoins(1);
-        game.ExpectError("written");
-        using var held = new FileStream(game.RecordPath + ".new", FileMode.Create, FileAccess.Write, FileShare.None);
-        game.Record.ModifyCoins(50);
+        using FileStream held = HoldRecord(game);
         long coins = game.Record.GetCoins();
         int thread = Environment.CurrentManagedThreadId;
         Log.Written += Release;

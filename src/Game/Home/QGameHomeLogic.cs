@@ -74,7 +74,6 @@ public sealed partial class QGameHomeLogic : QLogicBase
         room.tryUnlockFurnitureGroup(true);
         Send(CloseTip.Create());
         Send(CurrentlyEnterHome.Create());
-        Tween.KillAll(exceptId: QCommonPromptLayer.FlySequence);
         if (!showFade)
         {
             WhenReady(room, isLatest =>

@@ -85,7 +85,6 @@ public sealed class QEraseLogic : QLogicBase
         QEraseElementPool.Instance.Clear();
         QErasePool.Instance.Clear();
         Send(CloseTip.Create());
-        Tween.KillAll(exceptId: QCommonPromptLayer.FlySequence);
     }
 
     // ---- what the player does

@@ -9,7 +9,8 @@ public sealed class Backdrop : Component
     /// <summary>The length of one cycle of the drift.</summary>
     public float Seconds { get; set; } = 40;
 
-    public override void Update(float dt)
+    /// <summary>Late, so that the picture also has its place in the first frame after a dialog's <see cref="PictureWait"/>.</summary>
+    public override void LateUpdate(float dt)
     {
         Vector2 room = (World.Root.Size + 2 * Drift) / Node.Size;
         Node.Scale = new(MathF.Max(1, MathF.Max(room.X, room.Y)));

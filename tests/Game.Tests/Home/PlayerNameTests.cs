@@ -32,4 +32,25 @@ public sealed class PlayerNameTests
             game.Step();
         }
     }
+
+    [Theory]
+    [InlineData(1440)]
+    [InlineData(1920)]
+    [InlineData(2520)]
+    public void The_story_asks_for_the_name_without_moving_its_scene(float width)
+    {
+        using var game = new TestGame(new() { Stories = true });
+        game.World.Root.Size = new(width, 1080);
+        game.Until(() =>
+        {
+            if (game.Top is QStoryDialogBase page) page.Delay(0, () => page.OnContinue(force: false));
+            return game.Top is QMainNameChangeDialog;
+        });
+        Image told = game.Find<QStoryDialogBase>()!.imgBg, asked = game.Find<QMainNameChangeDialog>()!.scene;
+        for (int frame = 0; frame < 20; frame++)
+        {
+            Assert.Equal((told.Picture!.Path, told.Node.WorldRect), (asked.Picture!.Path, asked.Node.WorldRect));
+            game.Step();
+        }
+    }
 }

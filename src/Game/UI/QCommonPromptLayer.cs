@@ -26,7 +26,7 @@ public sealed partial class QCommonPromptLayer : QComponentBase
 
     const string TipSequence = "ShowTip";
 
-    /// <summary>The tween id of all flights, so that they survive a change of screen.</summary>
+    /// <summary>The tween id of all flights, by which pop-ups wait for them.</summary>
     public const string FlySequence = "prompt_fly_res";
 
     float _tipHeight;

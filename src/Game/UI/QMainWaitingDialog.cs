@@ -40,7 +40,6 @@ public sealed class QMainWaitingDialog : QComponentBase
         if (waits is { Depth: 0, Cover: { } cover }) cover.Node.Touchable = false;
     }
 
-    /// <summary>No tween fades it: the change of screens that it covers kills all tweens.</summary>
     public override void Update(float dt)
     {
         rotateObj.Rotation -= rotateSpeed * World.Time.SmoothDelta;

@@ -27,7 +27,8 @@ public sealed class QUIManager : Singleton<QUIManager>
     Node? introMaskLayer;
     long _screenFrame;  // in which the lowest dialog opened
     bool _isDimmed;     // or is being dimmed; false as soon as the mask begins to fade away
-    float _maskAlpha, _dimFrom, _dimSeconds, _dimPassed;
+    float _maskAlpha;
+    Tween? _dimming;
 
     /// <summary>All dialogs hang below it.</summary>
     public Node contentTrans { get; private set; } = null!;
@@ -204,7 +205,6 @@ public sealed class QUIManager : Singleton<QUIManager>
 
     public override void LateUpdate(float dt)
     {
-        if (_dimPassed < _dimSeconds) GoOnDimming();
         if (!maskLayer.Touchable && _maskAlpha <= 0) maskLayer.SetActive(false);
         for (int i = 0; i < _dialogs.Count; i++)
         {
@@ -343,21 +343,15 @@ public sealed class QUIManager : Singleton<QUIManager>
     void Dim(bool isDimmed, float seconds)
     {
         _isDimmed = isDimmed;
-        _dimFrom = _maskAlpha;
-        _dimSeconds = seconds;
-        _dimPassed = 0;
-        if (seconds <= 0) ShowMask(isDimmed ? MaskAlpha : 0);
-    }
-
-    /// <summary>
-    /// No tween does this: a change of screens kills all tweens, and the next screen would stay dark. Nor does it take game time, which
-    /// races at the end of a level.
-    /// </summary>
-    void GoOnDimming()
-    {
-        _dimPassed += World.Time.RealDelta;
-        float done = (_isDimmed ? Ease.Linear : Ease.InQuad).At(_dimPassed / _dimSeconds);
-        ShowMask(float.Lerp(_dimFrom, _isDimmed ? MaskAlpha : 0, done));
+        _dimming?.Kill();
+        float alpha = isDimmed ? MaskAlpha : 0;
+        if (seconds <= 0)
+        {
+            ShowMask(alpha);
+            return;
+        }
+        Ease ease = isDimmed ? Ease.Linear : Ease.InQuad;
+        _dimming = Tween.Value(_maskAlpha, alpha, seconds, ShowMask, ease, this).InRealTime(); // game time races at the end of a level
     }
 
     void ShowMask(float alpha)

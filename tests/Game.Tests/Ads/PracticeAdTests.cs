@@ -138,7 +138,7 @@ public sealed class PracticeAdTests
         Assert.True(game.Shows("adloadRoot"));
 
         if (leaves) game.PressBack();
-        if (entersHome) game.Send(GameToHome.Create(false, false, null, null)); // ends all tweens
+        if (entersHome) game.Send(GameToHome.Create(false, false, null, null));
         game.Wait(0.5);
         Assert.Equal((false, !leaves), (game.Shows("uiRoot"), game.Shows("PracticeAd")));
         if (!leaves) Assert.Equal(1, game.Find<PracticeAd>()!.board.Alpha);

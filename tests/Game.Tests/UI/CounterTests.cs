@@ -91,7 +91,6 @@ public sealed class CounterTests : IDisposable
         _game.Send(UserAddItemWithAnim.Create(ItemType.COIN, 20, "test", new(300, 300)));
         Assert.Equal(270, _game.Record.GetCoins());
         Wait(1);
-        Tween.KillAll(QCommonPromptLayer.FlySequence);      // as when a level is left meanwhile
         Assert.Equal("250", _first.Text);
         Wait(1);
         Assert.Equal("270", _first.Text);

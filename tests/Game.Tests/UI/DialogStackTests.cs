@@ -165,7 +165,6 @@ public sealed class DialogStackTests : IDisposable
         foreach (string id in (string[])["A", "B"]) Stack.PushDialog(id);
         _world.Step(0.5);
         Stack.ClearDialogs();
-        Tween.KillAll();
         Stack.PushDialog("C")!.Node.Name = "C";
         for (int frame = 0; frame < 10; frame++) _world.Step(0.05);
         Assert.Equal("C", Order());

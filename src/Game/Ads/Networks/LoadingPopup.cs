@@ -42,11 +42,10 @@ public sealed class LoadingPopup : Component
     /// <summary>Uncovers the game.</summary>
     public void Hide()
     {
+        _timeOut?.Stop();
         uiRoot.KillTweens();
         uiRoot.Touchable = false;
-        uiRoot.FadeTo(0, FadeSeconds, Ease.Linear);
-        _timeOut?.Stop();
-        _timeOut = StartRoutine(ComponentExt.DoDelay(FadeSeconds, GiveWay)); // a change of screens kills the tween
+        uiRoot.FadeTo(0, FadeSeconds, Ease.Linear).Then(GiveWay);
     }
 
     /// <summary>Goes at once, for an ad now covers the game.</summary>

@@ -55,12 +55,7 @@ public sealed class PracticeAd : Component
     {
         if (!_pictureWait!.IsOver()) return;
         _pictureWait = null;
-        board.FadeTo(1, ArriveSeconds, Ease.Linear);
-        Delay(ArriveSeconds, () =>
-        {
-            if (!_isOpen) board.Alpha = 1; // a change of screens kills the tween
-            Open();
-        });
+        board.FadeTo(1, ArriveSeconds, Ease.Linear).Then(Open);
     }
 
     /// <summary>Takes the place of the loading screen, whose sign the poster hides by now.</summary>
@@ -117,8 +112,7 @@ public sealed class PracticeAd : Component
         if (_isClosed || !close.IsActive) return;
         _isClosed = true;
         Open();
-        Node.FadeTo(0, FadeSeconds, Ease.Linear);
-        Delay(FadeSeconds, () =>
+        Node.FadeTo(0, FadeSeconds, Ease.Linear).Then(() =>
         {
             Node.Destroy();
             _tell(new AdSignal.Closed());

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using GameEvents;
 using QMatch3;
+using static FernWick.Game.QIntroManager;
 
 namespace FernWick.Game.Tests;
 
@@ -43,6 +44,36 @@ public sealed class LateLoginTests
         game.Run("read").Press("uiMatch3").Until<QM3PregameDialog>();
         Assert.Null(QEraseManager.Instance.eraseController);
         Assert.Equal(place == "story", game.Record.IsStoryPassed("postcard"));
+    }
+
+    /// <summary>The server has the newer record, so nothing is asked: the home opens anew over whatever was there.</summary>
+    [Theory]
+    [InlineData("a lesson at home")]
+    [InlineData("a lesson in a level")]
+    [InlineData("a level's goals")]
+    public void No_dark_stays_over_the_home(string place)
+    {
+        using var game = new TestGame(new()
+        {
+            Lessons = true,
+            Record = record =>
+            {
+                record.SetStoryPassed("new_player_2", 1); // it decides the first lesson
+                if (place == "a level's goals") record.DebugSetAllFTEData();
+                else if (place == "a lesson in a level")
+                    foreach (int group in record.Host.TutorialGroups.Where(group => GetLevelFTELevel((Group)group) != 1))
+                        record.SetFTEPassed(group);
+            },
+        });
+        if (place != "a lesson at home") game.Press("uiMatch3").Press("playButton");
+        game.Until(() => game.Shows(place == "a level's goals" ? "QM3GameTargetDisplayDialog" : "guideNode")).Wait(0.5);
+
+        game.Record.DebugSetAllFTEData();
+        JsonObject versions = game.Record.versionMap.ToJson();
+        versions["other device"] = 1;
+        game.Send(ServerUserDataGot.Create(true, new JsonObject { ["data"] = game.Record.ToJson(), ["ver_map"] = versions })).Wait(1);
+        Assert.False(game.Shows("Dusk"));
+        game.Press("uiMatch3").Until<QM3PregameDialog>();
     }
 
     [Fact]

@@ -68,6 +68,32 @@ public sealed class PopUpTests
         Assert.IsType<QMainNewFeatureDialog>(game.Top);
     }
 
+    [Theory]
+    [InlineData("uiPhotoClose", true)]  // the lesson of the camera has held up what a win announces
+    [InlineData("uiPhotoClose", false)] // the server has answered late
+    [InlineData("sofa/icon_button", false)]
+    [InlineData("uiSettings", false)]
+    public void Nothing_pops_up_over_what_the_player_has_just_opened(string opened, bool isWin)
+    {
+        using var game = new TestGame(new()
+        {
+            PopUps = true,
+            Tables = { ["game_config"] = rows => rows[0]!["hide_ui_unlock_fur_group"] = 0 },
+        });
+        game.World.Get<Preferences>().Set(QTakePhotoLogic.KEY_FTUE_SHOWN, 1);
+        game.Wait(3).Record.SetLevel(3);
+        if (isWin)
+        {
+            QIntroManager.Instance.IsIntroRunning = true;
+            game.Send(PopCondition.Create(Condition.m3_pass));
+            QIntroManager.Instance.IsIntroRunning = false;
+        }
+        QGameDialogBase? top = game.Press(opened).Top;
+        if (!isWin) game.Send(LoginFinished.Create());
+        Assert.Same(top, game.Wait(2).Top);
+        game.PressBack().Until<QMainNewFeatureDialog>();
+    }
+
     [Fact]
     public void Nothing_pops_up_over_a_story_or_a_level()
     {

@@ -51,6 +51,26 @@ public sealed class ShopTests
         Assert.Equal(expected, game.World.Get<Preferences>().GetText("shop.show.item.gem"));
     }
 
+    [Fact]
+    public void The_shop_is_not_seen_between_the_checkout_and_the_thanks()
+    {
+        using var game = new TestGame(Quiet);
+        long before = game.Record.GetGems();
+        Node shop = game.Press("uiShop").Until<QMainShopDialog>().Node;
+        Button confirm = game.Wait(1).Press("gem_2/buy").Wait(1).Find("confirm")!.Get<Button>()!;
+
+        confirm.Click();
+        confirm.Click();
+        game.Ui.OnBackKey();
+        game.Until(() =>
+        {
+            Assert.False(shop is { IsAlive: true, Alpha: > 0 });
+            return game.Top is QMainPurchaseSuccessDialog && !shop.IsAlive;
+        });
+
+        Assert.Equal(before + 520, game.Record.GetGems());
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -17,10 +17,11 @@ public sealed class PracticeCheckoutDialog : QGameDialogBase
         else QLocalizeLabel.SetText(product, row.Title);
     }
 
+    /// <summary>The store closes the sheet; until then no second press counts.</summary>
     void OnConfirm()
     {
+        Node.Locked = true;
         _confirmed?.Invoke();
-        CloseDialog();
     }
 
     protected override bool IsConfirmedByKey => false;

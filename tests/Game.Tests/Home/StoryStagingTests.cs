@@ -65,6 +65,7 @@ public sealed class StoryStagingTests
         game.Wait(5); // a busy machine
         Assert.True(game.Top!.Node.Suspended);
         Assert.True(IsCovered());
+        Assert.Equal(isFirstStart, game.Shows("progressBar"));
         Assert.True(game.ComesTrue(() => !IsCovered(), 6)); // a picture that never comes doesn't hide it for ever
         Assert.False(game.Top!.Node.Suspended);
 

@@ -354,6 +354,13 @@ public sealed class QUIManager : Singleton<QUIManager>
         _dimming = Tween.Value(_maskAlpha, alpha, seconds, ShowMask, ease, this).InRealTime(); // game time races at the end of a level
     }
 
+    /// <summary>For a dark that comes where a panel has just closed: the screen doesn't flash up between the two.</summary>
+    /// <param name="seconds">How long the new dark takes to appear.</param>
+    public void BrightenNoFasterThan(float seconds)
+    {
+        if (!_isDimmed && _maskAlpha > 0) Dim(false, seconds);
+    }
+
     void ShowMask(float alpha)
     {
         _maskAlpha = alpha;

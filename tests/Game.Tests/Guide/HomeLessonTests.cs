@@ -71,6 +71,16 @@ public sealed class HomeLessonTests
         Follow(game, $"first_{piece}_buy_2", $"first_{piece}_set_1");
     }
 
+    [Fact]
+    public void The_room_stays_equally_dark_from_one_step_to_the_next()
+    {
+        using TestGame game = Newcomer();
+        game.Until(() => game.Shows("guideNode")).Wait(1);
+        List<float> light = Lessons.WatchLight(game);
+        game.Run("follow").Until(() => Step == "first_sofa_buy_2").Wait(1);
+        Assert.InRange(light.Max() - light.Min(), 0, 0.1f);
+    }
+
     [Theory]
     [InlineData(1, "sofa", 2)]
     [InlineData(2, "wall", 3)]

@@ -21,4 +21,19 @@ static class Lessons
                 holes.Any(hole => !guide.handRoot.IsActive || hole.Contains(guide.handRoot.WorldPosition)), $"{where} shows nothing.");
         }
     }
+
+    /// <summary>How much light all darks together leave to what lies behind them, in each frame from now on.</summary>
+    public static List<float> WatchLight(TestGame game)
+    {
+        var light = new List<float>();
+        game.World.Stepped += _ =>
+        {
+            List<CutOut> lessons = [];
+            List<Image> panels = [];
+            game.Ui.Node.GetAllBelow(lessons);
+            game.Ui.contentTrans.Children.First(static child => child.Name == "Mask").GetAllBelow(panels);
+            light.Add(lessons.Concat<Graphic>(panels).Aggregate(1f, static (left, dark) => left * (1 - dark.Color.Alpha * dark.Node.Alpha)));
+        };
+        return light;
+    }
 }

@@ -39,6 +39,16 @@ public sealed class LevelLessonTests
     }
 
     [Fact]
+    public void The_board_does_not_flash_up_between_its_goals_and_the_lesson()
+    {
+        using var game = new TestGame(new() { Lessons = true });
+        game.Press("uiMatch3").Wait(1).Press("playButton").Until(() => game.Top?.dialogName == Dialogs.Game_Target_Display_Dialog).Wait(1);
+        List<float> light = Lessons.WatchLight(game);
+        game.Until(() => game.Shows("guideNode")).Wait(1);
+        Assert.InRange(light.Max(), 0.4f, 0.5f);
+    }
+
+    [Fact]
     public void Only_the_swap_of_the_lesson_can_be_made_and_the_back_key_does_nothing()
     {
         using TestGame game = Begin(1);

@@ -21,7 +21,7 @@ public sealed class QIntroMask : CutOut
     /// <summary>How far a cell is clear beyond its edge: enough for round corners to leave no notch between two cells.</summary>
     const float ClearMargin = 8;
 
-    /// <summary>As long as the next step's dark takes to come.</summary>
+    /// <summary>As long as a step's dark takes to come.</summary>
     const float LiftSeconds = 0.35f;
 
     IReadOnlyList<CellArea> coordAreas = [], inclickableCoordAreas = [];
@@ -71,6 +71,12 @@ public sealed class QIntroMask : CutOut
     {
         Enabled = visible;
         Get<QIntroDialog>()?.SetShown(visible);
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        QUIManager.Instance.BrightenNoFasterThan(LiftSeconds);
     }
 
     /// <summary>The dark lifts slowly, so that the screen doesn't flash between two steps.</summary>

@@ -152,6 +152,7 @@ public sealed class DecoratingTests : IDisposable
     {
         _game.Record.ownedHouses.currentHouse!.currentRoom!.getFurnitureGroup(Plant)!.unlock(true);
         _game.Room.UpdateAllUIs();
+        Assert.Equal((false, true), (_game.Shows("plant/plus"), _game.Shows("sofa/plus")));
         _game.OpenPlace("plant");
         foreach (Button button in Buttons()) button.Click();
         _game.Wait(3);

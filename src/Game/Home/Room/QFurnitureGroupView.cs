@@ -56,6 +56,7 @@ public sealed partial class QFurnitureGroupView : QComponentBase
         if (_data?.entry is not { } row) return;
         QLocalizeLabel.SetText(icon_button.title, row.Title);
         if (QTableManager.Instance.GetFurnitureTypeByID(row.Type) is { } type) icon_button.icon.SetPicture(type.UnshowedIcon);
+        icon_button.plus.SetActive(!QGameTableTools.IsSpecialPriceType(row));
     }
 
     // ---- what it shows

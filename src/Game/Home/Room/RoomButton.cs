@@ -7,6 +7,9 @@ public sealed class RoomButton : QComponentBase
     public Label title = null!;
     public Node redPoint = null!;
 
+    /// <summary>The sign that the place can be bought.</summary>
+    public Node plus = null!;
+
     /// <summary>The area that a lesson highlights round the button.</summary>
     public Node halo = null!;
 }

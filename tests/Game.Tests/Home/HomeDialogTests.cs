@@ -107,7 +107,7 @@ public sealed class HomeDialogTests : IDisposable
         Top.OnBackKey();
         Click("okButton");
         Assert.IsType<QMainNameChangeDialog>(Top);
-        ((QMainNameChangeDialog)Top).input.Text = "Ann";
+        _game.Click(new(100, 900)).Run("type Ann"); // a click beside the panel
         Click("okButton");
         Assert.Equal(("Ann", 0), (Record.GetUserName(), Record.nameChangedTimes));
         Assert.IsType<QMainDialog>(Top);

@@ -72,10 +72,17 @@ public sealed class QMainNameChangeDialog : QGameDialogBase
 
     void FocusInput() => World.Get<Focus>().Give(input);
 
-    /// <summary>The input field swallows the Escape key, but a player who never clicked into the field wants to close the dialog.</summary>
+    /// <summary>
+    /// The input field swallows the Escape key, but a player who never clicked into the field wants to close the dialog. As long as that
+    /// stays, a click beside the field doesn't end the typing.
+    /// </summary>
     void OnTypingEnded()
     {
         if (World.Get<InputState>().IsHeld(Key.Escape)) OnBackKey();
+        Delay(0, () =>
+        {
+            if (dialogManager.GetTop() == this) FocusInput();
+        });
     }
 
     void RandomName()

@@ -1,3 +1,4 @@
+using System.Collections;
 using GameEvents;
 
 namespace FernWick.Game;
@@ -51,6 +52,12 @@ public sealed class QMainRoomPhotoDialog : QGameDialogBase
         Vector2 frame = roomPhoto.Node.Parent!.Size;
         roomPhoto.Picture = photo;
         roomPhoto.Node.Size = photo.Size * Math.Max(frame.X / photo.Size.X, frame.Y / photo.Size.Y);
+        StartRoutine(FadeIn(photo));
+    }
+
+    IEnumerator FadeIn(Picture photo)
+    {
+        yield return Wait.Until(() => World.Get<Pictures>().IsReady(photo));
         roomPhoto.Node.FadeTo(1, DevelopSeconds);
     }
 

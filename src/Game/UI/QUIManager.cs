@@ -19,6 +19,7 @@ public sealed class QUIManager : Singleton<QUIManager>
 
     const float MaskAlpha = 100 / 255f, DuskAlpha = 0.6f, DimSeconds = 0.2f;
     const double PatienceBehindCover = 10;
+    const float SecondsWithoutCover = 0.1f;
 
     readonly List<QGameDialogBase> _dialogs = [];
     readonly UIResolution[] _uiResoutions = [new("square", UIResolutionType.SQUARE, 0, 1.5f, "_Square")];
@@ -197,7 +198,23 @@ public sealed class QUIManager : Singleton<QUIManager>
     {
         if (_dialogs.Count == 1) _screenFrame = World.Time.Frame;
         else if (_screenFrame == World.Time.Frame) dialog.PictureWait = new(dialog.Node, PatienceBehindCover);
-        else dialog.PictureWait = new(dialog.Node, below: ScreenToCome?.Node);
+        else
+        {
+            dialog.PictureWait = new(dialog.Node, below: ScreenToCome?.Node);
+            if (dialog.fillsScreen) StartRoutine(CoverWait(dialog));
+        }
+    }
+
+    /// <summary>The click that has opened a whole screen is answered, unless the screen itself comes almost at once.</summary>
+    IEnumerator CoverWait(QGameDialogBase screen)
+    {
+        yield return Wait.RealSeconds(SecondsWithoutCover);
+        if (!IsAwaited()) yield break;
+        QMainWaitingDialog.ShowWaiting();
+        while (IsAwaited()) yield return null;
+        QMainWaitingDialog.HideWaiting();
+
+        bool IsAwaited() => screen.PictureWait is not null && _dialogs.Contains(screen);
     }
 
     /// <summary>A whole screen that waits for its pictures, while the one before it is still seen.</summary>

@@ -207,10 +207,12 @@ public sealed class DialogStackTests : IDisposable
         _world.Step(0.1);
         Image mask = Stack.contentTrans.Find("Mask")!.Get<Image>()!;
         Assert.Equal((0, true), (mask.Color.Alpha, Stack.GetTop()!.Node.Suspended));
+        Assert.Equal(1, QMainWaitingDialog.waitingDepth); // the wait has a sign of its own
 
         pictures.Finish();
         for (int frame = 0; frame < 5; frame++) _world.Step(0.1);
         Assert.InRange(mask.Color.Alpha, 0.39f, 0.4f);
+        Assert.Equal(0, QMainWaitingDialog.waitingDepth);
     }
 
     [Fact]

@@ -4,6 +4,8 @@ public sealed class GameClockTests
 {
     static readonly DateTime Noon = new(2024, 3, 9, 12, 0, 0, DateTimeKind.Utc);
 
+    const bool Inside = false, Outside = true; // the game's own server has the device's clock
+
     readonly SetClock _clock = new() { UtcNow = Noon };
     readonly Preferences _stored = new();
 
@@ -36,6 +38,28 @@ public sealed class GameClockTests
         _clock.Pass(7);
         Assert.Equal(5007, QTimeUtils.StableServerTime);
         Assert.Equal(Unix(Noon) + 7, QTimeUtils.GetLocalStableTime());
+    }
+
+    [Theory] // by how many days the device's clock is wrong at starts on following days, and the game clock at the last one
+    [InlineData(Inside, "0 -30 0", 0)]      // the stable clock stays ahead
+    [InlineData(Inside, "3 0", 0)]
+    [InlineData(Outside, "-30 0", 0)]       // set right since the server's last answer
+    [InlineData(Outside, "30 30", 0)]       // as wrong as then
+    [InlineData(Outside, "30 0", -1)]       // goes on where the last run ended
+    public void Before_the_server_answers_the_game_clock_is_never_ahead(bool isOutside, string faults, int expected)
+    {
+        (DateTime today, int saved, int guess) = (Noon, 0, 0);
+        foreach (string fault in faults.Split(' '))
+        {
+            today = today.AddDays(1);
+            _clock.UtcNow = today.AddDays(int.Parse(fault));
+            Restart();
+            QTimeUtils.CheckLocalStableTimeByStorage(saved);
+            guess = QTimeUtils.StableServerTime;
+            QTimeUtils.SyncServerTime(Unix(isOutside ? today : _clock.UtcNow));
+            saved = QTimeUtils.GetLocalStableTime();
+        }
+        Assert.Equal(expected, (guess - Unix(today)) / QTimeUtils.One_Day_Second);
     }
 
     [Fact]

@@ -42,7 +42,8 @@ public sealed class QDailyTaskData(QUserData userData) : IJsonUserData
             _serializer.FromJson(this, json);
             _dailyActivity = Math.Max(_dailyActivity, 0);
             _weeklyActivity = Math.Max(_weeklyActivity, 0);
-            if (DayOf(_userData.GetRecentLocalStableTime()) != Today) ClearBeforeLogin();
+            int secondsSinceSave = _userData.Host.Now - _userData.GetRecentLocalStableTime();
+            if (DayOf(_userData.Host.ServerNow - secondsSinceSave) != Today) ClearBeforeLogin();
         }
         catch (FormatException e)
         {

@@ -115,6 +115,21 @@ public sealed class CalendarTests
         Assert.Equal(0, game.Record.monthlySignInData.ClaimedCount());
     }
 
+    [Theory] // by how many days the clock is wrong at later starts
+    [InlineData("-30 0")]
+    [InlineData("15 0 0")]
+    public void A_start_with_a_wrong_clock_costs_no_stamp(string faults)
+    {
+        using var game = new TestGame(new() { Level = 7, Date = new(2026, 6, 10, 12, 0, 0, DateTimeKind.Utc) });
+        DateTime today = game.Send(MonthlySignIn.Create()).Clock.UtcNow;
+        foreach (string fault in faults.Split(' '))
+        {
+            game.Quit().Clock.UtcNow = (today = today.AddDays(5)).AddDays(int.Parse(fault));
+            game.Start();
+        }
+        Assert.True(game.Record.monthlySignInData.IsDayClaimed(10));
+    }
+
     [Theory]
     [InlineData("2026-02-10", "February", 28, "1", "28")]   // begins on a Sunday
     [InlineData("2026-05-31", "May", 42, "26", "6")]        // six weeks

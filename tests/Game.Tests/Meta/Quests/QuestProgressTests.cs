@@ -76,6 +76,10 @@ public sealed class QuestProgressTests
     public void What_is_done_before_a_late_login_counts_for_the_day_of_the_login()
     {
         using var game = new TestGame(new() { Settings = new() { MainServers = ["http://127.0.0.1:9"] }, ExpectedErrors = ["WWW"] });
+        const int Month = 30 * QTimeUtils.One_Day_Second;                    // the device's clock was a month behind once
+        QTimeUtils.CheckLocalStableTimeByStorage(QTimeUtils.GetSystemUpTime() + Month);
+        QTimeUtils.SyncServerTime(QTimeUtils.GetSystemUpTime());
+
         game.Record.dailyTaskData.AddProgress(2, 3);                         // accomplished, but never claimed
         game.Restart(TimeSpan.FromDays(1)).Record.dailyTaskData.AddProgress(2, 1);
         QDailyTaskData quests = game.Restart(TimeSpan.FromHours(1)).Record.dailyTaskData;

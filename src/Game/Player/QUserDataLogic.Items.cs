@@ -30,7 +30,11 @@ public sealed partial class QUserDataLogic
 
         var record = Player;
         record.NewRoomUnlockedEvent += OnNewRoomUnlocked;
-        record.UnlockAFurnitureGroupEvent += group => events.Send(FurnitureGroupUnlocked.Create(group));
+        record.UnlockAFurnitureGroupEvent += group =>
+        {
+            record.GivePlacesOfPresents();
+            events.Send(FurnitureGroupUnlocked.Create(group));
+        };
         record.NewHouseUnlockedEvent += (house, previous) => events.Send(NewHouseUnlocked.Create(house, previous));
         record.ObtainFurnitureGroupEvent += (id, isSpecial) => events.Send(ObtainFurnitureGroup.Create(id, isSpecial));
         record.ObtainFurnitureEvent += (id, isSpecial) => events.Send(ObtainFurniture.Create(id, isSpecial));

@@ -150,7 +150,7 @@ public sealed class DecoratingTests : IDisposable
     [Fact]
     public void What_can_only_be_given_is_never_sold()
     {
-        _game.Record.ownedHouses.currentHouse!.currentRoom!.getFurnitureGroup(Plant)!.unlock(true);
+        _game.Record.ownedHouses.currentHouse!.currentRoom!.getFurnitureGroup(Plant)!.unlock(needNotifyDataChange: false);
         _game.Room.UpdateAllUIs();
         Assert.Equal((false, true), (_game.Shows("plant/plus"), _game.Shows("sofa/plus")));
         _game.OpenPlace("plant");

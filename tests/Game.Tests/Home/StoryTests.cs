@@ -316,15 +316,20 @@ public sealed class StoryTests : IDisposable
         Assert.Equal(0, Player.GetCoins());
     }
 
-    [Fact] // nothing else would be offered any more
-    public void A_place_that_a_story_gives_now_opens_though_its_present_was_lost()
+    [Theory] // nothing else would be offered any more
+    [InlineData(false)]
+    [InlineData(true)] // since an earlier version
+    public void A_place_that_a_story_gives_now_opens_though_its_present_was_lost(bool isOnOffer)
     {
         ReadToTheEnd(1);
         Player.SetStoryPassed("orange_thursday", 1);
         Player.SetCoins(850);
-        foreach (string place in (string[])["sofa", "floor", "rug"]) _game.Furnish(place, 1);
+        foreach (string place in (string[])["sofa", "floor"]) _game.Furnish(place, 1);
+        if (isOnOffer) _game.RoomData.getFurnitureGroup(10109)!.unlock(needNotifyDataChange: false);
+        else _game.Furnish("rug", 1);
+        Player.SetCoins(0);
         int bought = Player.dailyTaskData.GetProgress((int)QDailyTaskType.UnlockNFurnitures);
-        _game.Restart();
+        if (isOnOffer) _game.Restart();
         Assert.Equal(bought, Player.dailyTaskData.GetProgress((int)QDailyTaskType.UnlockNFurnitures));
 
         _game.Furnish("pictures", 1);

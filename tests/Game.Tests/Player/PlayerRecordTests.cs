@@ -163,6 +163,7 @@ public class PlayerRecordTests
     [InlineData("{}", """{"me":2}""", "UseServer")]                     // installed anew
     [InlineData("""{"me":5}""", """{"me":5,"other":2}""", "UseServer")] // the other device has played on
     [InlineData("""{"me":6}""", """{"me":5,"other":1}""", "Conflict")]  // both have
+    [InlineData("""{"me-here":6}""", """{"me-here":5,"other":1}""", "Conflict")] // before the folder was moved
     [InlineData("""{"me":6,"other":9}""", """{"other":3}""", "UseLocal")]
     [InlineData("""{"me":5,"other":2}""", """{"me":5,"other":2}""", "UseLocal")]
     [InlineData("""{"me":3}""", "{}", "UseLocal")]

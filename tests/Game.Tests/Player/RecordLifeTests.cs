@@ -8,14 +8,17 @@ public sealed class RecordLifeTests
     /// <summary>With a server at an address where nothing listens.</summary>
     static TestOptions Offline => new() { Settings = new() { MainServers = ["http://127.0.0.1:9"] }, ExpectedErrors = ["WWW"] };
 
+    /// <summary>How often the record was changed, on whatever device.</summary>
+    static int CountChanges(TestGame game) => game.Record.versionMap.ToJson().Sum(device => (int)device.Value!);
+
     [Fact]
     public void The_first_start_without_file_and_network_opens_the_home()
     {
         using var game = new TestGame(Offline with { WaitsForHome = false });
         List<bool> logins = game.Hear((UserDataStableFromServer sent) => sent.success);
-        List<int> versions = game.Hear((LoadingFinish _) => game.Record.versionMap.GetVersion("me"));
+        List<int> changes = game.Hear((LoadingFinish _) => CountChanges(game));
         game.Until(() => logins.Count > 0, 30);
-        Assert.Equal([0], versions); // nothing yet that another copy would lack
+        Assert.Equal([0], changes); // nothing yet that another copy would lack
         Assert.Equal([false], logins);
         Assert.Equal(1, game.Room.RoomData.id);
     }
@@ -24,14 +27,14 @@ public sealed class RecordLifeTests
     public void Each_change_is_counted_and_written_at_once_and_posted_together()
     {
         using var game = new TestGame().UntilSynced();
-        int version = game.Record.versionMap.GetVersion("me");
+        int changes = CountChanges(game);
         long posts = game.Record.processId;
         for (int i = 0; i < 3; i++)
         {
             game.Record.ModifyCoins(1);
             Assert.Equal(game.Record.GetCoins(), game.Saved("_coins"));
         }
-        Assert.Equal(version + 3, game.Record.versionMap.GetVersion("me"));
+        Assert.Equal(changes + 3, CountChanges(game));
 
         game.UntilSynced().Wait(3);
         Assert.Equal(posts + 1, game.Record.processId);

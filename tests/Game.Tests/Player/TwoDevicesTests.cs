@@ -209,6 +209,24 @@ public sealed class TwoDevicesTests : SharedServerTests
     }
 
     [Fact]
+    public void Copies_of_a_data_folder_are_devices_of_their_own()
+    {
+        TestGame desk = Join("desk").Quit();
+        string folder = Directory.CreateTempSubdirectory("fernwick-copy").FullName;
+        foreach (string file in Directory.GetFiles(desk.Folder)) File.Copy(file, Path.Combine(folder, Path.GetFileName(file)));
+
+        Play(desk.Start(), 100, 7).Kill();
+        TestGame copy = Start("desk", new() { Folder = folder });
+        for (int change = 0; change < 50; change++) copy.Record.SetCoins(change);
+        copy.Kill();
+
+        desk.Start().UntilSynced();
+        Assert.IsType<QMainDataChangeDialog>(copy.Start().Top);
+        copy.Kill();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
     public async Task Saves_wait_for_a_server_that_is_away()
     {
         TestGame desk = Join("desk");

@@ -99,6 +99,10 @@ public sealed class RecordLifeTests
         game.Send(LoadLocalUserData.Create());
         Assert.Equal(coins, game.Record.GetCoins());
 
+        List<string> tips = game.Hear((PromptShowTip tip) => tip.text);
+        game.Wait(150);
+        Assert.Equal(3, tips.Count(tip => tip.StartsWith("Your game can't be saved"))); // again each minute
+
         held.Dispose();
         game.Wait(1.1);
         Assert.Equal($"{coins}", (string?)game.Saved()["_coins"]);

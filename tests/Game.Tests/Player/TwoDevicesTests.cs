@@ -193,6 +193,18 @@ public sealed class TwoDevicesTests : SharedServerTests
     }
 
     [Fact]
+    public void New_days_alone_are_no_changes()
+    {
+        TestGame desk = Play(Join("desk"), 100, 20).UntilSynced();
+        Join("laptop");
+        List<DateTime> refusals = desk.Hear<ShowUserConflict>();
+        for (int day = 0; day < 8; day++) desk.PassDays(1); // with the whole weekly challenge
+        Assert.Empty(refusals);
+        desk.Restart();
+        Assert.Equal(RecordMergeResult.UseServer, QAccountManager.Instance.lastTimeMergeResult);
+    }
+
+    [Fact]
     public void What_a_device_has_not_sent_is_never_replaced_unasked()
     {
         TestGame desk = Play(Join("desk"), 100, 7).Kill();

@@ -76,7 +76,6 @@ public sealed class QDailyTaskData(QUserData userData) : IJsonUserData
         _dailyActivity = _claimedBeforeLogin.Sum(PointsOf);
         if (firstTimeOfWeek) _weeklyActivity = _dailyActivity;
         _openedDailyChests.AddRange(_openedBeforeLogin.Where(IsDailyChestOpenable));
-        _userData.NotifyDataChange();
     }
 
     public DateTime NextLocalDailyRefreshDate() => LocalStartOf(Today.AddDays(1));

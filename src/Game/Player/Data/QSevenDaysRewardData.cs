@@ -30,7 +30,8 @@ public sealed class QSevenDaysRewardData(QUserData userData) : IJsonUserData
     public bool UpdateReward()
     {
         if (_lastUnlockDays >= MAX_DAYS) return false;
-        Store(_lastGotDays, _lastUnlockDays + 1, isExpanded: false);
+        _lastUnlockDays++;
+        _expanded = false;
         return true;
     }
 

@@ -62,8 +62,8 @@ public sealed class QUserChallengeData(QUserData userData) : IJsonUserData
 
     public void ResetChallenge(int initStep)
     {
-        _resetTimes++;
         Begin(initStep);
+        Change(_resetTimes++);
     }
 
     void Begin(int initStep)
@@ -74,14 +74,14 @@ public sealed class QUserChallengeData(QUserData userData) : IJsonUserData
         _position = 0;
         _ticketsInChallenge = 0;
         _recoveryStartTime = 0;
-        Change(_isNew = true);
+        _isNew = true;
     }
 
     public void CloseChallenge()
     {
         _state = State.CLOSE;
         _isNew = false;
-        Change(_recoveryStartTime = 0);
+        _recoveryStartTime = 0;
     }
 
     public void BeginRecovery(int time) => Change(_recoveryStartTime = time);

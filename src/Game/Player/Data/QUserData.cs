@@ -317,7 +317,7 @@ public sealed class QUserData : IJsonUserData
 
     // What the features keep here
 
-    public int lastRefreshNormalTime { get => _lastRefreshNormalTime; set => Store(ref _lastRefreshNormalTime, value); }
+    public int lastRefreshNormalTime { get => _lastRefreshNormalTime; set => _lastRefreshNormalTime = value; } // a new day is no change
     public int currentLevelChestId { get => _currentLevelChestId; set => Store(ref _currentLevelChestId, value); }
     public int nameChangedTimes { get => _nameChangedTimes; set => Store(ref _nameChangedTimes, value); }
     public int shownFeatureLevel { get => _shownFeatureLevel; set => Store(ref _shownFeatureLevel, value); }

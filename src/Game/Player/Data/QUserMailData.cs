@@ -36,7 +36,7 @@ public sealed class QUserMailData(QUserData userData) : IJsonUserData
     }
 
     /// <summary>A new game day has begun.</summary>
-    public void UpdateDate() => todayReceivedEnergy = 0;
+    public void UpdateDate() => _todayReceivedEnergy = 0;
 
     public JsonObject ToJson() => _serializer.ToJson(this);
 

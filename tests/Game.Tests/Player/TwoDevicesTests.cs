@@ -65,9 +65,12 @@ public sealed class TwoDevicesTests : SharedServerTests
     [InlineData("chooseServer", 200, 8)]
     public void When_both_have_played_the_player_chooses(string choice, long coins, int level)
     {
-        TestGame desk = Join("desk");
+        TestGame desk = Play(Join("desk"), 50, 6);
         desk.World.Pause(true); // left open, without the focus
-        TestGame laptop = Play(Join("laptop"), 200, 8).UntilSynced();
+        desk.World.Get<Requests>().WaitForReplies(TimeSpan.FromSeconds(10));
+        TestGame laptop = Join("laptop");
+        Assert.Equal(50, laptop.Record.GetCoins()); // sent before the next save was due
+        Play(laptop, 200, 8).UntilSynced();
         desk.PassHours(5).World.Pause(false);
 
         // The desk goes on with what it has: the server refuses it, and says so once.

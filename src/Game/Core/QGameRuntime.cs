@@ -15,6 +15,9 @@ public sealed partial class QGameRuntime : QGameRuntimeBase<QGameRuntime>
     /// <summary>The loaded record looked broken.</summary>
     public bool userDataExceptionGot { get; set; }
 
+    /// <summary>Neither the saved record nor its backup could be read, and the player doesn't know it yet.</summary>
+    public bool isRecordLost { get; set; }
+
     /// <summary>The numbers that all features are tuned by.</summary>
     public QTableGameConfig.Entry GameConfig => QTableManager.Instance.GetGameConfigByID(1)!;
 

@@ -78,6 +78,21 @@ public sealed class DamagedDataTests : IDisposable
 
         Assert.Equal(Coins, _game.Start().Record.GetCoins());
         Assert.Contains("\"-1\"", File.ReadAllText(_game.RecordPath + ".bad"));
+        Assert.IsType<QMainDialog>(_game.Top);
+    }
+
+    [Fact]
+    public void A_record_that_is_lost_everywhere_begins_anew_and_the_player_is_told()
+    {
+        _game.Quit().ExpectError("Load local userdata error");
+        _game.ExpectError("Load remote data");
+        foreach (string file in (string[])[_game.RecordPath, _game.RecordPath + ".bak"]) File.WriteAllText(file, "{ half a reco");
+        Sql("UPDATE files SET data = 'no json'");
+
+        _game.Start().Send(GameToHome.Create()).Wait(5); // closes all dialogs, as a room that was slow to load
+        Assert.StartsWith("Your saved game can't be read", _game.Until<QCommonMessageDialog>().messageLabel.Text);
+        Assert.IsNotType<QCommonMessageDialog>(_game.PressBack().Wait(1).Top);
+        Assert.IsNotType<QCommonMessageDialog>(_game.Restart().Top);
     }
 
     [Fact]

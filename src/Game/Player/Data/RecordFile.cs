@@ -15,6 +15,10 @@ public sealed class RecordFile(string path, Action<string> logError)
     const int HashLength = 2 * SHA256.HashSizeInBytes;
 
     public string FilePath => path;
+
+    /// <summary>Something that could not be read was set aside.</summary>
+    public bool IsDamaged { get; private set; }
+
     string Previous => path + PreviousEnding;
     string Damaged => path + DamagedEnding;
     string Unfinished => path + UnfinishedEnding;
@@ -83,6 +87,7 @@ public sealed class RecordFile(string path, Action<string> logError)
             // The message of an I/O exception would name the file, and with it the device id.
             logError($"Load local userdata error: {(e is FormatException ? e.Message : e.GetType().Name)}");
             SetAside(file);
+            IsDamaged = true;
             return false;
         }
     }

@@ -204,7 +204,7 @@ public sealed class LevelPlayTests : IDisposable
     {
         var started = new List<string>();
         QEventManager.Instance.Listen<GameLevelPageStarted>(e => started.Add(e.levelPageId));
-        Open("20_1", "20");
+        Open("55_1", "55");
         Assert.Equal(["7_0"], started);
         foreach (QLevelTargetData goal in Controller.eraseRuntime.goal.targets) goal.current = goal.need;
         Assert.True(WatchedGame.Move(Controller)
@@ -214,6 +214,9 @@ public sealed class LevelPlayTests : IDisposable
         Assert.Equal(["7_0", "7_1"], started);
         Assert.Equal(1, Controller.eraseRuntime.currentPage);
         _game.Check(Controller);
+
+        var rack = Controller.eraseMapBoard.currentMapGrid.elementRoot.GetBelow<QEraseRainbowCakeView>()!;
+        Assert.Equal([-80, -48, -16, 16, 48, 80], rack.towelParent.Children.Select(towel => MathF.Round(towel.LocalPosition.X)));
     }
 
     [Fact]

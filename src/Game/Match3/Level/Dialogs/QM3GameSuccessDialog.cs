@@ -101,12 +101,12 @@ public sealed class QM3GameSuccessDialog : QGameDialogBase
         });
     }
 
-    /// <summary>Ends the bonus; what it would have brought is paid by the moves that were left.</summary>
+    /// <summary>Ends the bonus and pays for the moves that were left, unless it has earned more already.</summary>
     public void OnSkipBonus()
     {
         if (callback is not null) return;
         mapController.SkipBonus();
-        exploreCoin = Run.successMoveLeft * SkippedBonusPerMove + SkippedBonus;
+        exploreCoin = Math.Max(exploreCoin, Run.successMoveLeft * SkippedBonusPerMove + SkippedBonus);
         Run.ResetBonusScore();
         Run.IncreaseBonusScore(exploreCoin);
         SyncCoin();

@@ -56,7 +56,7 @@ public sealed partial class QMainDialog
     }
 
     void OnNotOpenableChestClicked() => QCommonMessageImageDialog.Show()
-        .SetImage("Icon/common/pic_go_m3", isNativeSize: false)
+        .SetImage(QLevelChestConfig.PictureOf(Chests.CurrentLevelChestId, "closed"), isNativeSize: false)
         .SetTitle("TID_CODE_LEVEL_CHEST")
         .SetDesc(QLocalizationManager.Instance.Translate("TID_CODE_CHEER_LEVEL_UP", _levelToOpenChest))
         .SetButtonText("TID_CODE_GO")

@@ -7,7 +7,11 @@ namespace QMatch3;
 /// <summary>How a level ends: won, lost, continued or left.</summary>
 public sealed partial class QEraseGameLogic
 {
-    internal const int FirstLevelWithAds = 14;
+    /// <summary>
+    /// From this level on a result asks for an interstitial: a loss by the level that was played, a win by the one that it leads to.
+    /// Whether any is shown is decided by the ads' own rules, above all by "show_ad_level".
+    /// </summary>
+    internal const int FirstLevelToAskForAds = 14;
 
     const float RetryDelay = 0.05f;
 
@@ -192,7 +196,7 @@ public sealed partial class QEraseGameLogic
 
     void ShowAdAfterFailure(int levelId)
     {
-        if (levelId >= FirstLevelWithAds) ShowAd("level_failed");
+        if (levelId >= FirstLevelToAskForAds) ShowAd("level_failed");
     }
 
     void ShowAd(string slot) => Send(QGA_ShowInterstitial.Create(slot, null));

@@ -43,7 +43,7 @@ public sealed class QM3GameLevelCompleteDialog : QGameDialogBase
         });
         PlaySound(isBig ? "m_coin_pass_3" : "m_pass_reward");
         CountUp(coin);
-        if (player.GetLevel() >= QEraseGameLogic.FirstLevelWithAds) Send(QGA_ShowInterstitial.Create("level_complete", null));
+        if (player.GetLevel() >= QEraseGameLogic.FirstLevelToAskForAds) Send(QGA_ShowInterstitial.Create("level_complete", null));
     }
 
     void CountUp(int coin)

@@ -47,6 +47,7 @@ public partial class QIntroManager : Singleton<QIntroManager>
         IntroLevel25, IntroLevel27, IntroLevel29, IntroLevel35, IntroLevel45, IntroLevel55, IntroLevel66, IntroLevel78,
         IntroLevel91, IntroLevel106, IntroLevel121, IntroLevel137, IntroLevel154, IntroLevel171, IntroLevel188, IntroLevel208,
         IntroLevel236, IntroLevel272, IntroLevel312, IntroLevel357, IntroLevel407, IntroLevel472,
+        IntroLevel41, IntroLevel46, IntroLevel48, // last, because records hold the numbers
 
         IntroSeventhWeeklyChBegin = 5000,
         IntroEighthWeeklyChChangeRoom,

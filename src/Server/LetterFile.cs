@@ -11,6 +11,7 @@ namespace FernWick.Server;
 /// </summary>
 public static class LetterFile
 {
+    const string OwnFile = "own_letters.txt";
     const int MaxIdLength = 40;
 
     static readonly string[] Members =
@@ -40,9 +41,14 @@ public static class LetterFile
         [.. typeof(LetterFile).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
             .Where(about => about.Value == "face").Select(about => about.Key)]);
 
-    /// <summary>The letters that come with the game. --check-content looks for their texts and faces, not each start of a game.</summary>
-    public static IReadOnlyList<Letter> OwnLetters { get; } =
-        Read(Resources.ReadText("letters.txt"), fault => throw new FormatException($"letters.txt, {fault}"), [], checksNames: false);
+    static readonly Lazy<IReadOnlyList<Letter>> Own = new(() => ReadOwnLetters(fault => throw new FormatException(fault)));
+
+    /// <summary>The letters that come with the game.</summary>
+    public static IReadOnlyList<Letter> OwnLetters => Own.Value;
+
+    /// <summary>Reads them anew. --check-content looks for their texts and faces, not each start of a game.</summary>
+    public static List<Letter> ReadOwnLetters(Action<string> tellFault) =>
+        Read(Resources.ReadText(OwnFile), fault => tellFault($"{OwnFile}, {fault}"), [], checksNames: false);
 
     /// <summary>Reads the letters of whoever runs the server; they come besides those of the game.</summary>
     /// <param name="text">Empty lines, and those that begin with #, say nothing.</param>

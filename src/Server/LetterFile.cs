@@ -29,6 +29,14 @@ public static class LetterFile
             .ToDictionary(row => row.GetProperty("id").GetInt32(), row => row.GetProperty("type").GetString()!);
     });
 
+    /// <summary>The place of each style that comes with its place: the first one there.</summary>
+    static readonly Lazy<Dictionary<int, int>> PlacesOfFirstStyles = new(() =>
+    {
+        using var table = JsonDocument.Parse(Resources.ReadText("places.json"));
+        return table.RootElement.EnumerateArray()
+            .ToDictionary(row => row.GetProperty("select_show_1").GetInt32(), row => row.GetProperty("id").GetInt32());
+    });
+
     /// <summary>The ids that "title_id" and "message_id" may name.</summary>
     static readonly Lazy<HashSet<string>> KnownTexts = new(() =>
     {
@@ -124,6 +132,8 @@ public static class LetterFile
             CheckMembers(item, "an item", ItemMembers);
             int id = Number(item, "id", 0);
             if (!isForNewerGames && !KnownItems.Value.ContainsKey(id)) throw new FormatException($"the table item has no {id}");
+            if (PlacesOfFirstStyles.Value.TryGetValue(id, out int place))
+                throw new FormatException($"the style {id} comes with its place, so alone it is no present: give the place, {place}");
             items.Add((id, Number(item, "count", 1)));
         }
         var sorted = items.OrderByDescending(item => IsFurniture(item.Id));

@@ -21,6 +21,7 @@ public sealed class LetterTests
 
     [Theory]
     [InlineData("""{ "id": "x", "title": "Hello", "items": [{ "id": 4711 }] }""", "line 3: the table item has no 4711.")]
+    [InlineData("""{ "id": "x", "title": "Hello", "items": [{ "id": 101 }] }""", "line 3: the style 101 comes with its place")]
     [InlineData("""{ "id": "x", "title": "Hello", "message": "Hi", "date": "2027-02-30" }""", "line 3: there is no date '2027-02-30'")]
     [InlineData("""{ "id": "x", "title": "Hello", "message": "Hi" """, "line 3, column ")]
     [InlineData("""{ "id": "first", "title": "Hello", "message": "Hi" }""", "line 3: another letter has the id 'first'.")]
@@ -38,7 +39,7 @@ public sealed class LetterTests
             { "id": "first", "title": "One", "message": "Hi" }
             {{line}}
 
-            { "id": "last", "title": "Two", "items": [{ "id": 145 }] }
+            { "id": "last", "title": "Two", "items": [{ "id": 145 }, { "id": 10101 }, { "id": 102 }] }
             """, faults.Add);
         Assert.StartsWith(fault, Assert.Single(faults));
         Assert.Equal(["first", "last"], letters.Select(letter => letter.Id));

@@ -45,14 +45,19 @@ public static partial class QGameTableTools
         return item?.Icon;
     }
 
-    /// <summary>Whether the item is furniture, alone or a group, and whether the player has it already.</summary>
+    /// <summary>Whether the item is furniture, alone or a group, and whether the player has it already, as a present or bought.</summary>
     public static bool IsItemFurnitureOrGroup(int itemId, QUserData user, out bool owned)
     {
         var item = QTableManager.Instance.GetItemByID(itemId);
         bool isFurniture = IsOfKind(item, ItemType.FURNITURE), isGroup = IsOfKind(item, ItemType.FURNITURE_GROUP);
-        owned = ParameterOf(item) is { } id
-            && ((isFurniture && user.ownedHouses.ownedFurniture(id)) || (isGroup && user.ownedHouses.ownedFurnitureGroup(id)));
+        owned = ParameterOf(item) is { } id && ((isFurniture && HasFurniture(id)) || (isGroup && HasPlace(id)));
         return isFurniture || isGroup;
+
+        bool HasFurniture(int id) => user.ownedHouses.ownedFurniture(id)
+            || (FindGroupForFurniture(id) is { } place && user.ownedHouses.GetFurGroupDataById(place.Id)?.HasOwnedFurniture(id) == true);
+
+        bool HasPlace(int id) => user.ownedHouses.ownedFurnitureGroup(id)
+            || user.ownedHouses.GetFurGroupDataById(id) is { decorated: true };
     }
 
     /// <summary>The furniture that the item's parameter names, whatever the item's kind.</summary>

@@ -60,6 +60,8 @@ public sealed class QFurnitureGroupData(QRoomData roomData,
     public bool hasOwnedSelectShowId(int selectShowId) =>
         m_ownedSelectShowIds.Contains(selectShowId) || Home.ownedFurniture(FurnitureIdOf(selectShowId));
 
+    public bool HasOwnedFurniture(int furnitureId) => OwnedFurniture().Any(furniture => furniture.Id == furnitureId);
+
     public bool ownedAFurniture => availableSelectShowIds.Exists(show => Home.ownedFurniture(FurnitureIdOf(show)));
 
     /// <summary>Beauty of the present piece less that of the piece before it.</summary>

@@ -2,7 +2,10 @@ using QJson;
 
 namespace FernWick.Game;
 
-/// <summary>An opened letter with its parcel. Its button collects the mail, or leads to a newer game when this one can't.</summary>
+/// <summary>
+/// An opened letter with its parcel. Its button collects the mail. When that takes a newer game, it leads there, or only closes the letter
+/// if the server names no page.
+/// </summary>
 public sealed class QMainInboxDetailDialog : QGameDialogBase
 {
     const int LongestMessage = 2000, MostShownRewards = 5;
@@ -17,7 +20,7 @@ public sealed class QMainInboxDetailDialog : QGameDialogBase
 
     public void Init(QMainMailPage? page, Mail mail, bool needUpdate)
     {
-        (_page, _mail, _needUpdate) = (page, mail, needUpdate);
+        (_page, _mail, _needUpdate) = (page, mail, needUpdate && QGameConfig.ShopUpdateUrl != "");
         MailContent content = mail.content;
         QMainMailItem.ShowTitle(titleLabel, mail);
         QMainMailItem.ShowSender(iconImg, mail);
@@ -28,8 +31,8 @@ public sealed class QMainInboxDetailDialog : QGameDialogBase
         itemRoot.SetActive(hasRewards);
         signature.SetActive(!hasRewards && mail.IsFromSystem);
         QMainMailItem.ShowRewards(itemTemplate, mail.Rewards.Take(MostShownRewards));
-        QLocalizeLabel.SetText(buttonLabel,
-            needUpdate ? "TID_UI_UPDATE" : hasRewards ? "TID_UI_MAIL_DETAIL_COLLECT" : "TID_UI_MAIL_DETAIL_CONFIRM");
+        QLocalizeLabel.SetText(buttonLabel, _needUpdate ? "TID_UI_UPDATE"
+            : hasRewards && !needUpdate ? "TID_UI_MAIL_DETAIL_COLLECT" : "TID_UI_MAIL_DETAIL_CONFIRM");
     }
 
     public override void ShowSample() => Init(null, SampleMails.Create()[0], needUpdate: false);

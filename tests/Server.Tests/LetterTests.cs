@@ -99,7 +99,8 @@ public sealed class LetterTests
     [Fact]
     public void Players_of_an_earlier_version_have_had_the_first_letters()
     {
-        using var server = new TestServer(clock: _clock);
+        Letter[] first = [.. LetterFile.OwnLetters.Where(letter => letter.Id is "cat" or "cushion")];
+        using var server = new TestServer(TestServer.Limits with { Letters = first }, _clock);
         Player ann = server.Login("ann");
         server.Restart(_ => server.Sql("DROP TABLE letters; PRAGMA user_version = 0;"));
         Assert.Empty(server.Mails(ann));

@@ -1,3 +1,4 @@
+using FernWick.Server;
 using GameEvents;
 
 namespace FernWick.Game.Tests;
@@ -14,10 +15,19 @@ public sealed class PracticeNetworkTests
     static List<string> Ranking(TestGame game) =>
         [.. game.Top!.Node.GetBelow<RecyclingList>()!.Rows.Select(row => row.Value.Find("root/name")!.Get<Label>()!.Text)];
 
+    /// <summary>In place of those that come with the game.</summary>
+    static void WriteLetters(World world) => world.Provide(new ServerSettings
+    {
+        Letters = LetterFile.Read("""
+            { "id": "news", "title": "Hello", "message": "Hi" }
+            { "id": "gift", "title": "Hello", "message": "Hi", "items": [{ "id": 1, "count": 100 }] }
+            """, fault => Assert.Fail(fault)),
+    });
+
     [Fact]
     public void The_welcome_mails_are_counted_marked_until_they_are_seen_and_collected()
     {
-        using var game = new TestGame();
+        using var game = new TestGame(new() { Services = WriteLetters });
         long coins = game.Record.GetCoins();
         Assert.True(game.Shows("redMarkMainMenu"));
         Assert.Equal(("2", true), (game.Press("fold").Text("mailCount"), game.Shows("mail/mark")));
@@ -53,7 +63,7 @@ public sealed class PracticeNetworkTests
     [Fact]
     public void Each_neighbour_takes_one_heart_a_day_and_answers_it_the_next()
     {
-        using var game = new TestGame(new() { Level = 20, Record = record => record.SetUserName("Robin") });
+        using var game = new TestGame(new() { Level = 20, Record = record => record.SetUserName("Robin"), Services = WriteLetters });
         LogIn(game).Press("collect").Press("friends");
         Assert.Equal(Neighbour.All.Select(neighbour => (neighbour.Level, neighbour.Name)).Append((20, "Robin")).OrderDescending()
             .Select(entry => entry.Item2), Ranking(game));
@@ -77,7 +87,7 @@ public sealed class PracticeNetworkTests
         // All but one of yesterday's hearts still wait, and no neighbour has two in the box.
         game.PressBack().Press("friends").Press("checkAll").Press("giveHeart").PressBack();
         Assert.Equal([1, count], hearts);
-        Assert.Equal($"{3 + count}", game.PassDays(1).Text("mailCount")); // a neighbour's letter comes on the third day
+        Assert.Equal($"{2 + count}", game.PassDays(1).Text("mailCount"));
         Assert.Equal(0, game.Record.userMailData.todayReceivedEnergy);
     }
 

@@ -13,7 +13,8 @@ public sealed class InnerServer : IDisposable
 
     readonly World _world = World.Current;
     readonly string _database = World.Current.Get<DataFolder>().ClearPathOf(DatabaseName);
-    readonly ServerSettings _settings = new() { SigningText = World.Current.Get<GameSettings>().SigningText };
+    readonly ServerSettings _settings =
+        World.Current.Get<ServerSettings>() with { SigningText = World.Current.Get<GameSettings>().SigningText };
     readonly Lock _gate = new();
     List<Resident>? _arriving;
     string _namedIn = "";

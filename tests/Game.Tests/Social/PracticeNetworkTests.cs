@@ -36,7 +36,6 @@ public sealed class PracticeNetworkTests
         Assert.Equal(("2", false), (game.Text("mailCount"), game.Shows("mail/mark")));
 
         game.Press("mail").Press("systemPage/item1[1]/open").Press("collect").Wait(1);
-        Assert.False(game.Shows("systemPage/collectAll")); // the last letter holds nothing
         game.Press("systemPage/open").Press("collect");
         Assert.True(game.Shows("systemPage/emptyObject"));
         Assert.False(game.Restart().Press("fold").Shows("mailCount"));

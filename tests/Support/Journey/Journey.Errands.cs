@@ -27,7 +27,9 @@ public sealed partial class Journey
     /// <summary>Reads the mail, logs in if it hasn't yet, gives hearts and visits somebody.</summary>
     public void SeeFriends()
     {
-        if (TapInMenu("mail") && Tap("systemPage/collectAll", 1)) Settle();
+        if (TapInMenu("mail"))
+            while (Tap("systemPage/open", 1) && Tap("collect")) { }
+        Settle();
         if (Shows("QMainInboxDialog") || TapInMenu("mail")) _ = Tap("friendTab", 1) && Tap("friendPage/collectAll", 1);
         Settle();
         if (TapInMenu("friends") && Tap("findFriends", 1)) Errand("logIn");

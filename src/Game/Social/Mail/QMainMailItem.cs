@@ -38,9 +38,8 @@ public sealed class QMainMailItem : QComponentBase
 
     void OnButton()
     {
-        bool needUpdate = _mail.CheckUnknownItem();
-        if (needUpdate) Prompt("TID_CODE_MAIL_UPDATE_NEED");
-        if (_mail.HasMessage) QUIManager.Instance.PushDialog(Dialogs.Main_Inbox_Detail_Dialog)?.Init(_page, _mail, needUpdate);
+        if (_mail.CheckUnknownItem()) Prompt("TID_CODE_MAIL_UPDATE_NEED");
+        if (_mail.HasMessage) _page.Open(_mail);
         else OnCollect();
     }
 

@@ -6,7 +6,9 @@ namespace FernWick.Game;
 /// <summary>One page of the inbox. It decides which of its mails may be collected now; granting is left to the mail logic.</summary>
 public sealed class QMainMailPage : QComponentBase
 {
-    public Node root = null!, emptyObject = null!, collectAll = null!;
+    const float ButtonRoom = 112;
+
+    public Node root = null!, ground = null!, emptyObject = null!, collectAll = null!;
     public RecyclingList listView = null!;
 
     // The marks on its tab.
@@ -14,6 +16,8 @@ public sealed class QMainMailPage : QComponentBase
 
     /// <summary>Newest first.</summary>
     List<Mail> _mails = [];
+
+    readonly HashSet<Mail> _opened = [];
 
     // The totals of the current press.
     long _energyCount;
@@ -43,7 +47,26 @@ public sealed class QMainMailPage : QComponentBase
         numRoot.GetBelow<Label>(inactiveToo: true)!.Text = $"{_mails.Count}";
         redPoint.SetActive(_mails.Exists(mail => !Player.userMailData.IsReadId(mail.id)));
         emptyObject.SetActive(_mails.Count == 0);
-        collectAll.SetActive(_mails.Exists(mail => mail.Rewards.Count > 0));
+        ShowCollectAll();
+    }
+
+    /// <summary>Without the button, the letters have its room.</summary>
+    void ShowCollectAll()
+    {
+        bool isShown = _mails.Exists(mail => mail.Rewards.Count > 0 && IsForCollectAll(mail));
+        collectAll.SetActive(isShown);
+        ground.Stretch(bottom: isShown ? ButtonRoom : 0);
+    }
+
+    /// <summary>A letter with words can't be read again once it is collected, so it stays until it has been opened.</summary>
+    bool IsForCollectAll(Mail mail) => !mail.CheckUnknownItem() && (!mail.HasMessage || _opened.Contains(mail));
+
+    /// <summary>Shows the letter's words.</summary>
+    public void Open(Mail mail)
+    {
+        QUIManager.Instance.PushDialog(Dialogs.Main_Inbox_Detail_Dialog)?.Init(this, mail, mail.CheckUnknownItem());
+        _opened.Add(mail);
+        ShowCollectAll();
     }
 
     public void ConsumeMail(Mail mail)
@@ -60,7 +83,7 @@ public sealed class QMainMailPage : QComponentBase
     /// <summary>The oldest first, so that what the limits leave behind are the newest gifts.</summary>
     void OnCollectAll()
     {
-        List<string> ids = Take([.. Enumerable.Reverse(_mails)]);
+        List<string> ids = Take([.. Enumerable.Reverse(_mails).Where(IsForCollectAll)]);
         if (ids.Count == 0) return;
         Send(MailConsume.Create(ids));
         ShowRemaining();
@@ -68,8 +91,8 @@ public sealed class QMainMailPage : QComponentBase
 
     void ShowRemaining()
     {
-        listView.Refresh(_mails.Count);
         UpdateNumber();
+        listView.Refresh(_mails.Count);
     }
 
     /// <summary>Gives the ids of those that have left the page.</summary>

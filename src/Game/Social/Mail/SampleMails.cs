@@ -9,6 +9,7 @@ static class SampleMails
     [
         Write("A parcel from the fair", "You left these at the raffle stall. Thursday has sat on them, but nothing is broken.", 1, 2, 11),
         Write("The lane is closed on Sunday", "Bo is measuring it. It should take about forty sandwiches."),
+        Write("Left on the doorstep", "", 1),
     ];
 
     static Mail Write(string title, string message, params int[] items) => new()

@@ -13,6 +13,9 @@ public sealed partial class GameServer(GameStore store, ServerSettings settings,
 {
     internal const string UploadPath = "/upload/verandel";
 
+    /// <summary>For whoever opens the printed address in a browser.</summary>
+    const string Greeting = "The game server is running. Games that name this address in their settings.json play on it.";
+
     const string ProjectName = "veran_del";
     const string FileId = "1";
     const int MaxIdLength = 128;
@@ -91,6 +94,7 @@ public sealed partial class GameServer(GameStore store, ServerSettings settings,
         UploadPath => UploadPicture(request),
         "/picture/verandel" => ShowPicture(request),
         "/picture/logo" => ShowOwnPicture("logo.webp"),
+        "/" when request.Method == "GET" => new ServerReply(200, Greeting) { ContentType = "text/plain; charset=utf-8" },
         _ when request.Path.StartsWith("/verandel/", StringComparison.Ordinal) => ShowPicturePage(request),
         _ => HandleSigned(request),
     };

@@ -117,7 +117,7 @@ public static class LetterFile
     }
 
     /// <summary>
-    /// Furniture comes first, because the games celebrate the first item only. With "update", an item may be one that only newer games
+    /// Furniture comes first, because older games celebrate the first item only. With "update", an item may be one that only newer games
     /// know.
     /// </summary>
     static JsonArray ReadItems(JsonElement json)

@@ -41,6 +41,19 @@ public sealed partial class QSocialLogic
         Listen<CanSendHeartToFriend>(asked => CanSendHeartToFriend(asked.fbUserId, asked.callback));
         Listen<SendHeartToFriend>(sent => SendHeartToFriend(sent.friends));
         Listen<QGS_UpdateSerializedFriends>(sent => SavedFriends.updateFriendInfo(sent.friendInfo));
+        QLocalizationManager.Instance.LanguangeChangeEvent += OnLanguageChange;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (QLocalizationManager.Instance is { } texts) texts.LanguangeChangeEvent -= OnLanguageChange;
+    }
+
+    /// <summary>On the practice network everybody goes by another name then.</summary>
+    void OnLanguageChange(string code)
+    {
+        if (Network?.Account is { } account) TakeProfile(account);
+        ReloadFriends();
     }
 
     public void ShowFriendsDialog() =>

@@ -41,7 +41,7 @@ public abstract class QSocialLogicBase : QLogicBase
         void OnAnswer(SocialProfile? account)
         {
             OnEndFBOperation();
-            if (account is not null) SetProfile(new UserInfo { id = account.Id, name = account.Name, picture = account.Picture });
+            if (account is not null) TakeProfile(account);
             callback(account is not null, account?.Id ?? "");
         }
     }
@@ -56,6 +56,9 @@ public abstract class QSocialLogicBase : QLogicBase
         Network?.LogOut();
         SetProfile(new UserInfo());
     }
+
+    protected void TakeProfile(SocialProfile account) =>
+        SetProfile(new UserInfo { id = account.Id, name = account.Name, picture = account.Picture });
 
     void SetProfile(UserInfo profile)
     {

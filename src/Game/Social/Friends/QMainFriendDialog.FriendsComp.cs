@@ -72,6 +72,7 @@ public sealed partial class QMainFriendDialog
         }
 
         public bool canCheckAll() => m_itemData.Exists(row => row.isUnselected);
+        public bool isAnyChecked() => m_itemData.Exists(row => row.isSelected);
 
         public void setCheckAll(bool checkAll)
         {

@@ -8,6 +8,7 @@ public sealed partial class QMainFriendDialog : QGameDialogBase
 {
     public Node uiFriendsRoot = null!, uiNonFriendsRoot = null!, uiCheckGo = null!;
     public Node findFriends = null!, inviteFirst = null!;
+    public Button giveHeart = null!;
 
     FriendsComp m_friendsComp = null!;
     NonFriendsComp m_nonFriendsComp = null!;
@@ -60,11 +61,15 @@ public sealed partial class QMainFriendDialog : QGameDialogBase
 
     void handleCheckAll()
     {
-        uiCheckGo.SetActive(m_checkAll);
         m_friendsComp.setCheckAll(m_checkAll);
+        ShowCheckAll(m_checkAll);
     }
 
-    void ShowCheckAll(bool isChecked) => uiCheckGo.SetActive(m_checkAll = isChecked);
+    void ShowCheckAll(bool isChecked)
+    {
+        uiCheckGo.SetActive(m_checkAll = isChecked);
+        giveHeart.Enabled = m_friendsComp.isAnyChecked();
+    }
 
     void onGiveHeart()
     {

@@ -64,10 +64,11 @@ public sealed class PracticeNetworkTests
     {
         using var game = new TestGame(new() { Level = 20, Record = record => record.SetUserName("Robin"), Services = WriteLetters });
         LogIn(game).Press("collect").Press("friends");
-        Assert.Equal(Neighbour.All.Select(neighbour => (neighbour.Level, neighbour.Name)).Append((20, "Robin")).OrderDescending()
+        Assert.Equal(Neighbour.All.Select(neighbour => (neighbour.Level, neighbour.Nickname)).Append((20, "Robin")).OrderDescending()
             .Select(entry => entry.Item2), Ranking(game));
 
-        game.Press("giveHeart").Press("checkAll").Press("user_info[0]/status_root");
+        Assert.False(game.Find("giveHeart")!.Get<Button>()!.Enabled); // nobody is ticked
+        game.Press("checkAll").Press("user_info[0]/status_root");
         Assert.False(game.Shows("uiCheckGo"));
         game.Press("giveHeart");
         int count = Neighbour.All.Count;
@@ -91,6 +92,16 @@ public sealed class PracticeNetworkTests
     }
 
     [Fact]
+    public void In_another_language_the_neighbours_go_by_other_names()
+    {
+        using var game = new TestGame();
+        LogIn(game).Press("collect").Press("friends").PressBack();
+        QLocalizationManager.Instance.CurrentLang = "DE";
+        game.Wait(1).Press("friends");
+        Assert.Equal(["Vera malt", "Oma Rosa", "Opa Emil", "Pip & Waffel"], Ranking(game).SkipLast(1));
+    }
+
+    [Fact]
     public void No_neighbours_name_is_cut_in_the_list_of_friends()
     {
         using var game = new TestGame();
@@ -109,7 +120,9 @@ public sealed class PracticeNetworkTests
     public void A_neighbours_newest_room_is_visited_and_has_a_taste_of_its_own(string name, int room, string style)
     {
         using var game = new TestGame();
-        LogIn(game).Press("collect").Press("friends").Press($"user_info[{Ranking(game).IndexOf(name)}]/room").Until<QMainDialog>();
+        LogIn(game).Press("collect").Press("friends");
+        int place = Ranking(game).FindIndex(listed => listed.Contains(name));
+        game.Press($"user_info[{place}]/room").Until<QMainDialog>();
         Assert.Equal(room, game.Room.RoomData.id);
         Assert.All(game.Room.RoomData.furnitureGroups.Where(group => group.visible),
             group => Assert.EndsWith(style, group.decoratedFurnitureEntry!.ArtRes));

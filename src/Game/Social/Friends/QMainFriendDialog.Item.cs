@@ -9,6 +9,8 @@ public sealed partial class QMainFriendDialog
     /// <summary>One row of the list, or the player's card: the template Parts/Friend_Row.</summary>
     sealed class Item : QComponentBase
     {
+        const float NameY = 22, LoneNameY = 3;
+
         static readonly string[] Medals = ["Icons/medal_gold", "Icons/medal_silver", "Icons/medal_bronze"];
 
         ItemData? m_itemData;
@@ -57,8 +59,10 @@ public sealed partial class QMainFriendDialog
         void initWithFriendInfo(FriendInfo friend)
         {
             QImageManager.Instance.GetImage(m_icon, friend.picture);
-            m_fbName.Text = friend.name;
-            Show(isUser: false, friend.calledName, friend.level);
+            // "Granny Rosa" alone says that it is Rosa.
+            bool isOneName = friend.name.Contains(friend.calledName);
+            m_fbName.Text = isOneName ? "" : friend.name;
+            Show(isUser: false, isOneName ? friend.name : friend.calledName, friend.level);
             ShowRoom(friend.newestHouseId, friend.newestRoomId, friend.newestRoomBeautyValue, friend.id);
         }
 
@@ -75,13 +79,19 @@ public sealed partial class QMainFriendDialog
         {
             QImageManager.Instance.GetImage(m_icon, userInfo.picture);
             m_fbName.Text = userInfo.name;
+            PlaceName();
         }
+
+        /// <summary>In the middle, if there is no second name below it.</summary>
+        void PlaceName() =>
+            m_gameUserName.Node.Position = m_gameUserName.Node.Position with { Y = m_fbName.Text == "" ? LoneNameY : NameY };
 
         void Show(bool isUser, string name, int level)
         {
             m_userBackgroundGo.SetActive(isUser);
             m_friendBackgrondGo.SetActive(!isUser);
             m_gameUserName.Text = name;
+            PlaceName();
             Part("level").SetActive(level >= 0);
             m_level.Text = $"{level}";
             m_roomButton.Enabled = !isUser;

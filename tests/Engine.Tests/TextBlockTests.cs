@@ -16,11 +16,12 @@ public sealed class TextBlockTests
     [InlineData("Très bien\u00A0!", "Très bien", "Très|bien!")]            // a no-break space keeps its word
     [InlineData("ここに「家」", "ここに「", "ここに|「家」")]                      // an opening bracket ends no line
     [InlineData("いい人々", "いい人", "いい|人々")]                              // and these begin none
-    [InlineData("そうです！", "そうです", "そうで|す！")]
+    [InlineData("そうです！", "そうです", "そう|です！")]
     [InlineData("他说“你好!”然后", "他说“你好!", "他说“你|好!”然后")]
     [InlineData("カード5枚", "カード5", "カード|5枚")]                           // a number stays with what it counts
+    [InlineData("多走 5 <b>步</b>！\n好", "多走 5 步", "多走|5步！|好")]         // no last line of one letter, whatever it looks like
     [InlineData("猫が\u200Bいる。", "猫がい", "猫が|いる。")]                     // a marked text breaks only between its phrases
-    [InlineData("これは<color=#00000000>、はい", "これは", "これ|は、は|い")]      // typed out, it breaks as the whole text does
+    [InlineData("これは<color=#00000000>、はい", "これは", "これ|は、|はい")]      // typed out, it breaks as the whole text does
     public void Breaks_lines(string text, string width, string lines) =>
         Assert.Equal(lines, string.Join('|', Lay(text, Lay(width).Size.X).Lines));
 

@@ -69,6 +69,7 @@ public sealed class SettingsDialogTests
 
     [Theory]
     [InlineData("<h2>Why &amp; how</h2><p>One\n  <b>two</b><br>three", "Heading Why & how|Paragraph One two three")]
+    [InlineData("<p>Très bien&nbsp;!</p><p>&nbsp;</p>", "Paragraph Très bien\u00A0!")]
     [InlineData("<ul><li>outer<ul><li>inner</ul><li><p>boxed</ul>", "ListItem outer|ListItem inner|ListItem boxed")]
     [InlineData("<p>seen<script>alert(1)</script></p><p> </p><div>loose</div>", "Paragraph seen")]
     public void A_page_is_read_as_text(string html, string blocks) =>

@@ -56,7 +56,7 @@ public sealed class QMainMonthlySignInDialog : QGameDialogBase
 
     // ---- The days
 
-    /// <summary>Weeks begin on Sunday; days of the neighbouring months fill the first and the last.</summary>
+    /// <summary>Days of the neighbouring months fill the first week and the last.</summary>
     void PlaceDays(DateTime today)
     {
         foreach (Node cell in (Node[])[.. goDaysRoot.Children]) cell.DestroyNow();
@@ -64,7 +64,8 @@ public sealed class QMainMonthlySignInDialog : QGameDialogBase
         _thisMonthItems.Clear();
 
         DateTime first = today.AddDays(1 - today.Day);
-        for (int before = (int)first.DayOfWeek; before > 0; before--) AddCell(emptyItemTemplate).InitEmpty(first.AddDays(-before).Day);
+        int weekday = (first.DayOfWeek - CalendarWeek.FirstDay + DaysInWeek) % DaysInWeek;
+        for (int before = weekday; before > 0; before--) AddCell(emptyItemTemplate).InitEmpty(first.AddDays(-before).Day);
 
         QTableMonthlySignIn.Entry? presents = Month.Presents;
         for (int day = 1; day <= QTimeUtils.GetMonthDaysCount(today); day++)

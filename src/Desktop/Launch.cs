@@ -33,6 +33,8 @@ static class Launch
         }
         catch (Exception e) when (e is DataFolderException or NoDisplayException or DirectoryNotFoundException)
         {
+            // There is no log in a folder that can't be written, so the console gets the system's reason.
+            if (e is DataFolderException { InnerException: { } reason }) Console.Error.WriteLine(reason.Message);
             Tell(options, e.Message);
             return Failed;
         }

@@ -51,16 +51,20 @@ public sealed class GameWindow : IDisposable
         {
             _loop = new Loop(this);
             _place = _options.Size is var (width, height) ? new(width, height) : new(world.Get<Preferences>());
+            using var errors = new XErrors();
             _loop.Open(_place.Width, _place.Height);
         }
         catch (Exception e)
         {
-            Log.Error($"No window opens: {e.GetBaseException().Message}");
+            Log.Error($"No window opens. SDL: {Sdl.LastFault}. MonoGame: {e.GetBaseException().Message}");
             throw new NoDisplayException(StartTexts.NoWindow, e);
         }
         // Without a display SDL falls back to an invisible driver. That is a fault, unless the user asked for such a driver.
         if (Sdl.VideoDriver is "offscreen" or "dummy" && Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is null or "")
+        {
+            Log.Error($"There is no display: SDL has found none but '{Sdl.VideoDriver}'.");
             throw new NoDisplayException(StartTexts.NoWindow);
+        }
         world.Provide(this);
         world.Provide<Clipboard>(new WindowClipboard());
     }

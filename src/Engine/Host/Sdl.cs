@@ -183,6 +183,12 @@ static class Sdl
     [DllImport(Library, EntryPoint = "SDL_free", CallingConvention = CallingConvention.Cdecl)]
     public static extern void Free(nint memory);
 
+    /// <summary>What SDL couldn't do last, in English; empty when nothing has failed.</summary>
+    public static string LastFault => Marshal.PtrToStringUTF8(GetError()) ?? "";
+
+    [DllImport(Library, EntryPoint = "SDL_GetError", CallingConvention = CallingConvention.Cdecl)]
+    static extern nint GetError();
+
     /// <summary>Shows a native message box and waits until it is closed. Needs no window, and does nothing without a display.</summary>
     public static void ShowFault(string title, string text) => ShowMessage(0x10, title, text, 0);
 

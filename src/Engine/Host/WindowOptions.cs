@@ -18,5 +18,5 @@ public sealed record WindowOptions
     public float Speed { get; init; } = 1;
 }
 
-/// <summary>There is no display, or none that can draw. The message is one sentence for the user.</summary>
+/// <summary>There is no display, or none that can draw. The message is for the player.</summary>
 public sealed class NoDisplayException(string message, Exception? cause = null) : Exception(message, cause);

@@ -19,9 +19,9 @@ public static class StartTexts
     public static string Running => Find();
     public static string NoHome => Find();
     public static string NoWindow => Find();
+    public static string Incomplete => Find();
     public static string Crashed(string logFile) => string.Format(CultureInfo.InvariantCulture, Find(), logFile);
-    public static string NoFolder(string folder, string reason) => string.Format(CultureInfo.InvariantCulture, Find(), folder, reason);
-    public static string Incomplete(string program) => string.Format(CultureInfo.InvariantCulture, Find(), program);
+    public static string NoFolder(string folder) => string.Format(CultureInfo.InvariantCulture, Find(), folder);
 
     /// <summary>"zh-TW" takes the text of "zh-Hant", its parent.</summary>
     static string Find([CallerMemberName] string name = "")

@@ -18,7 +18,8 @@ public sealed class ContentFiles(string root)
             string content = Path.Combine(folder.FullName, "content");
             if (File.Exists(Path.Combine(content, Theme.File))) return content;
         }
-        throw new DirectoryNotFoundException(StartTexts.Incomplete(AppContext.BaseDirectory));
+        Log.Error($"There is no folder 'content' with a {Theme.File} beside or above {AppContext.BaseDirectory}");
+        throw new DirectoryNotFoundException(StartTexts.Incomplete);
     }
 
     /// <summary>The file on disk, or null when there is none or the path leaves the content folder.</summary>

@@ -76,8 +76,7 @@ public sealed class DataFolder
         }
     }
 
-    static DataFolderException CantUse(string root, Exception e) =>
-        new(StartTexts.NoFolder(root, e.Message), e);
+    static DataFolderException CantUse(string root, Exception e) => new(StartTexts.NoFolder(root), e);
 
     /// <summary>The path of a file that the game can't do without. A folder of that name is moved out of the way.</summary>
     public string ClearPathOf(string name)

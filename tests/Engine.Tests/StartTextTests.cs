@@ -20,7 +20,7 @@ public sealed class StartTextTests
         {
             var fault = In("de-DE", () => Assert.Throws<DataFolderException>(() => new DataFolder(file)));
             Assert.Equal($"Das Spiel kann seine Daten nicht im Ordner „{file}“ ablegen.\n"
-                + "Schau nach, ob das Laufwerk voll ist und ob du dort schreiben darfst.", fault.Message);
+                + "Schau nach, ob die Festplatte voll ist und ob du dort schreiben darfst.", fault.Message);
         }
         finally { File.Delete(file); }
     }

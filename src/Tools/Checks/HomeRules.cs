@@ -50,14 +50,23 @@ sealed class HomeRules : ContentRules
         story.Trigger == (int)QStoryTriggerType.NewRoomUnlocked && story.TriggerPara == $"{room}"
             && story._NextEventParam.Contains(Dialogs.Main_New_Room_Dialog));
 
-    /// <summary>What a month of levels pays without any skill, and a month of quests, must buy every group that costs coins.</summary>
+    /// <summary>
+    /// What a month of levels pays without any skill, and a month of quests, must buy every group that costs coins; and after the last level
+    /// there must still be something to buy.
+    /// </summary>
     void CheckCoins()
     {
+        var groups = Tables.GetFurnitureGroup().entries;
         int coin = QGameTableTools.GetItemIdOfType(QUserData.ItemType.COIN);
         int earned = (Tables.GetGameConfigByID(1)?.InitCoin ?? 0)
             + Tables.GetM3Level().entries.Take(LevelsOfAMonth).Sum(level => level.RewardBasicCoin)
             + 30 * Tables.GetDailyQuest().entries.Where(quest => quest.RewardItem1 == coin).Sum(quest => quest.RewardItemNum1);
-        int cost = Tables.GetFurnitureGroup().entries.Where(group => group.PriceType == PriceType.Coins).Sum(group => group.PriceNum);
+        int cost = groups.Where(group => group.PriceType == PriceType.Coins).Sum(group => group.PriceNum);
         if (cost > earned) Fault($"furniture_group, price_num: all groups together cost {cost} coins, a month of play brings {earned}");
+
+        int paid = Tables.GetM3Level().entries.Sum(level => level.RewardBasicCoin);
+        int wishes = cost + groups.Sum(group => Options(group)
+            .Where(option => group._ShowPriceType[option] == PriceType.Coins).Sum(option => group._ShowPriceNum[option]));
+        if (paid > wishes) Fault($"furniture_group, show_price_num: all that coins buy costs {wishes}, the levels alone pay {paid}");
     }
 }

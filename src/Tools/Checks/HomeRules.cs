@@ -51,8 +51,8 @@ sealed class HomeRules : ContentRules
             && story._NextEventParam.Contains(Dialogs.Main_New_Room_Dialog));
 
     /// <summary>
-    /// What a month of levels pays without any skill, and a month of quests, must buy every group that costs coins; and after the last level
-    /// there must still be something to buy.
+    /// What a month of levels pays without any skill, and a month of quests, must buy every group that costs coins; and the last level must
+    /// leave something to buy.
     /// </summary>
     void CheckCoins()
     {

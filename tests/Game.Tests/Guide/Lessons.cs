@@ -32,7 +32,8 @@ static class Lessons
             List<Image> panels = [];
             game.Ui.Node.GetAllBelow(lessons);
             game.Ui.contentTrans.Children.First(static child => child.Name == "Mask").GetAllBelow(panels);
-            light.Add(lessons.Concat<Graphic>(panels).Aggregate(1f, static (left, dark) => left * (1 - dark.Color.Alpha * dark.Node.Alpha)));
+            IEnumerable<Graphic> darks = lessons.Concat<Graphic>(panels);
+            light.Add(darks.Aggregate(1f, static (left, dark) => left * (1 - dark.Color.Alpha * dark.Node.Alpha)));
         };
         return light;
     }

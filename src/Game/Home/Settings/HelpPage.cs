@@ -29,9 +29,9 @@ public static class HelpPage
         foreach (IElement element in page.QuerySelectorAll(BlockElements).Reverse())
         {
             string text = string.Join(' ', element.TextContent.Split(Blanks, StringSplitOptions.RemoveEmptyEntries));
+            if (text.Length > LongestBlock) text = text[..LongestBlock] + "…";
+            if (!string.IsNullOrWhiteSpace(text)) blocks.Add(new(KindOf(element), text));
             element.Remove();
-            if (string.IsNullOrWhiteSpace(text)) continue;
-            blocks.Add(new(KindOf(element), text.Length > LongestBlock ? text[..LongestBlock] + "…" : text));
         }
         blocks.Reverse();
         return [.. blocks.Take(MostBlocks)];

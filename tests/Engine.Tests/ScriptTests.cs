@@ -79,6 +79,14 @@ public sealed class ScriptTests
         Assert.Equal(["slider"], _calls);
     }
 
+    [Fact]
+    public void A_text_is_known_by_its_looks()
+    {
+        new Node("line").Add<Label>().Text = "I counted them\u00A0twice.";
+        Assert.Null(Play("expect line = I counted them twice.").Fault);
+        Assert.NotNull(Play("expect no line = I counted them twice.").Fault);
+    }
+
     [Theory]
     [InlineData("jump", "'jump ' is no step. Steps: wait SECONDS")]
     [InlineData("wait long", "'wait long' is no step")]

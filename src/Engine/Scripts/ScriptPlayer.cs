@@ -229,7 +229,10 @@ public sealed class ScriptPlayer
     string? WrongText(string name, string text, bool wanted)
     {
         if (NodeSearch.Find(_world.Root, name)?.GetBelow<Label>() is not { } label) return $"there is no text at '{name}'";
-        return label.Text == text == wanted ? null : $"'{name}' says '{label.Text}'";
+        return Plain(label.Text) == Plain(text) == wanted ? null : $"'{name}' says '{label.Text}'";
+
+        // Texts hold their last words together by a no-break space, which looks like any other.
+        static string Plain(string text) => text.Replace(LineBreaks.NoBreakSpace, ' ');
     }
 
     static float[]? Numbers(string text)

@@ -10,6 +10,7 @@ namespace FernWick.Tools;
 public sealed class LevelScript : IScriptWords
 {
     const string Look = "wait 0.1";
+    const int MostTaughtLooks = 300;
 
     public IEnumerable<string>? Read(string line) => line switch
     {
@@ -21,8 +22,12 @@ public sealed class LevelScript : IScriptWords
     static IEnumerable<string> Play(Func<QEraseMapController, QBotAI.AIMove?> choose)
     {
         yield return $"until {nameof(QEraseGameDialog)}";
+        int taughtLooks = 0;
         while (QEraseManager.Instance.eraseController is { } level && !IsDecided(level))
         {
+            // A lesson lets nothing through but the move that it shows.
+            taughtLooks = LessonScript.Gesture() is null ? 0 : taughtLooks + 1;
+            if (taughtLooks > MostTaughtLooks) yield return "expect no guideNode";
             if (!IsPlayersTurn(level) || choose(level) is not { } move)
             {
                 yield return Look;

@@ -15,6 +15,15 @@ public sealed class ScriptWordTests
     }
 
     [Fact]
+    public void Play_gives_up_behind_a_lesson()
+    {
+        using var game = new TestGame(new() { Lessons = true });
+        game.Press("uiMatch3").Until<QM3PregameDialog>();
+        game.Press("playButton").Until(() => game.Shows("guideNode"));
+        Assert.Contains("'guideNode' is there", Assert.ThrowsAny<Exception>(() => game.Run("play")).Message);
+    }
+
+    [Fact]
     public void Skipping_waits_for_the_record()
     {
         using var game = new TestGame(new() { Lessons = true, Stories = true, WaitsForHome = false });

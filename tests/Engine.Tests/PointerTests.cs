@@ -48,9 +48,33 @@ public sealed class PointerTests
 
     void Click(float x, float y)
     {
+        Press(x, y);
+        _input.Release();
+    }
+
+    /// <summary>After a frame, for nothing takes a press before it has been seen.</summary>
+    void Press(float x, float y)
+    {
+        _world.Step(0);
         _input.Move(new(x, y));
         _input.Press();
+    }
+
+    [Fact]
+    public void The_second_half_of_a_double_click_does_not_reach_what_the_first_has_opened()
+    {
+        int opened = 0, pressed = 0;
+        Area("open", 500, 500).Add<Button>().Clicked += () =>
+        {
+            opened++;
+            Area("pay", 500, 500).Add<Button>().Clicked += () => pressed++;
+        };
+        Click(500, 500);
+        _input.Press(); // a slow machine hands out both in one frame
         _input.Release();
+        Assert.Equal((1, 0), (opened, pressed));
+        Click(500, 500);
+        Assert.Equal((1, 1), (opened, pressed));
     }
 
     [Fact]
@@ -86,8 +110,7 @@ public sealed class PointerTests
     public void A_drag_is_no_click(float way, string heard)
     {
         var listener = Area("a", 500, 500).Add(new Listener());
-        _input.Move(new(480, 500));
-        _input.Press();
+        Press(480, 500);
         _input.Move(new(480 + way, 500));
         _input.Release();
         Assert.Equal(heard.Split(' ').Order(), listener.Heard.Order());
@@ -98,8 +121,7 @@ public sealed class PointerTests
     {
         Button button = Templates.Make<Button>("Kit/Button")!;
         button.Node.Scale = new(2);
-        _input.Move(button.Node.WorldPosition);
-        _input.Press();
+        Press(button.Node.WorldPosition.X, button.Node.WorldPosition.Y);
         _world.Step(0.1);
         Assert.True(button.Node.Scale.X < 2);
         button.Node.SetActive(false);
@@ -116,8 +138,7 @@ public sealed class PointerTests
         ScrollView view = MakeView(400, 1000);
         Node button = Area("button", 500, 500, view.Content);
         button.Add<Button>().Clicked += () => clicks++;
-        _input.Move(new(500, 500));
-        _input.Press();
+        Press(500, 500);
         _input.Move(new(500, 560));
         _input.Move(new(500, 600));
         Assert.Equal(40, view.Offset.Y, 0.01f); // it counts from where the drag was recognised
@@ -139,8 +160,7 @@ public sealed class PointerTests
     public void A_swing_runs_on_and_ends_at_the_edge()
     {
         ScrollView view = MakeView(400, 1000);
-        _input.Move(new(500, 400));
-        _input.Press();
+        Press(500, 400);
         for (int y = 420; y <= 520; y += 20)
         {
             _input.Move(new(500, y));
@@ -272,8 +292,7 @@ public sealed class PointerTests
         slider.Step = step;
         float heard = -1;
         slider.Changed += v => heard = v;
-        _input.Move(new(800, 500));
-        _input.Press();
+        Press(800, 500);
         _input.Move(new(820, 500));
         _input.Move(new(x, 500));
         _input.Release();

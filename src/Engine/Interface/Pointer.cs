@@ -73,8 +73,11 @@ public sealed class Pointer
     void Press(Vector2 position)
     {
         Move(position);
+        Graphic? topmost = _order.TopmostAt(position);
+        // On a slow machine both halves of a double click come in one frame. Nobody has seen yet what the first one has opened.
+        if (topmost is { IsStarted: false }) return;
         (IsPressed, PressPosition, _mayClick) = (true, position, true);
-        Node? over = Over;
+        Node? over = topmost?.Node;
         _pressed = Owner<IPressTarget>(over);
         _clicked = Owner<IClickTarget>(over);
         _world.Get<Focus>().LeaveUnless(over);

@@ -20,8 +20,8 @@ public static class NodeSearch
         if (!world.Root.WorldRect.Contains(place)) return $"{place.X} {place.Y} lies outside the window";
         for (Node? above = node; above is not null; above = above.Parent)
             if (!above.Touchable) return $"'{name}' can't be touched yet";
-        Node? top = world.Get<DrawOrder>().TopmostAt(place)?.Node;
-        if (top is null) return $"nothing can be clicked at '{name}'";
+        if (world.Get<DrawOrder>().TopmostAt(place) is not { Node: var top } graphic) return $"nothing can be clicked at '{name}'";
+        if (!graphic.IsStarted) return $"'{name}' hasn't been seen yet";
         return IsBelow(top, node) || IsBelow(node, top) ? null : $"'{name}' is covered by '{top.Path}'";
     }
 

@@ -99,6 +99,7 @@ public sealed class ComponentTests : IDisposable
         QEventManager.Instance.Listen<ViewPointerEvent>(e => heard.Add($"{e.eventType}"));
         _world.Get<Pointer>();
         var input = _world.Get<InputState>();
+        Wait(0.1);
         foreach (float way in (float[])[0, 50])
         {
             input.Move(node.WorldRect.Center);

@@ -47,6 +47,7 @@ public sealed class PromptTests : IDisposable
         int clicks = 0;
         below.Clicked += () => clicks++;
 
+        Wait(0.1);
         Click(below);
         _game.Send(ScreenFade.Create(type, _ => throw new InvalidOperationException("behind the curtain"), () =>
         {

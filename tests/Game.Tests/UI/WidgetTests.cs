@@ -87,6 +87,7 @@ public sealed class WidgetTests
         node.Add(new QNonDrawingPressedButton { pressedCallback = () => heard.Add("press") }).Clicked += () => heard.Add("button");
         node.Add(new QSelectableUnit { clickCallback = () => heard.Add("onlooker"), onClick = () => heard.Add("unit") });
         var input = _world.Get<InputState>();
+        _world.Step(0.02);
         input.Move(node.WorldRect.Center);
         input.Press();
         _world.Step(0.02);

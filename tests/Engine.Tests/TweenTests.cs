@@ -77,8 +77,6 @@ public sealed class TweenTests
     [InlineData("complete", "end", 0)]
     [InlineData("kill by id", "", 0.5f)]
     [InlineData("kill by other id", "end", 0)]
-    [InlineData("kill all", "", 0.5f)]
-    [InlineData("kill all but it", "end", 0)]
     [InlineData("pause", "", 0.5f)]
     public void Ends_early(string deed, string calls, float alpha)
     {
@@ -93,8 +91,6 @@ public sealed class TweenTests
             case "complete": tween.Kill(complete: true); break;
             case "kill by id": Tween.Kill("fading"); break;
             case "kill by other id": Tween.Kill("moving"); break;
-            case "kill all": Tween.KillAll(); break;
-            case "kill all but it": Tween.KillAll(exceptId: "fading"); break;
             case "pause": tween.Pause(); break;
         }
         string atOnce = string.Join(", ", _calls), later = Pass(1);

@@ -41,7 +41,7 @@ public abstract class Tween
 
     public Ease Ease { get; set; }
 
-    /// <summary>The key for <see cref="Kill(object, bool)"/> and <see cref="KillAll"/>.</summary>
+    /// <summary>The key for <see cref="Kill(object, bool)"/> and <see cref="IsRunning"/>.</summary>
     public object? Id { get; set; }
 
     /// <summary>True once it has come to its end or was killed.</summary>
@@ -112,9 +112,6 @@ public abstract class Tween
 
     /// <summary>Whether any tween with that id hasn't ended yet.</summary>
     public static bool IsRunning(object id) => Tweens.Of(World.Current).IsRunning(id);
-
-    /// <summary>Ends every tween where it stands, except those with the given id.</summary>
-    public static void KillAll(object? exceptId = null) => Tweens.Of(World.Current).KillAll(exceptId);
 
     /// <summary>Tweens a number and passes each value to the callback. Ends with its owner, a node or component, if it has one.</summary>
     public static Tween Value(float from, float to, float seconds, Action<float> set, Ease ease = default, object? owner = null) =>

@@ -42,12 +42,6 @@ sealed class Tweens
             if (_running[i].Owner == owner && _running[i].Sequence is null) _running[i].Kill(complete);
     }
 
-    public void KillAll(object? exceptId)
-    {
-        foreach (Tween tween in _running)
-            if (tween.Sequence is null && (exceptId is null || !exceptId.Equals(tween.Id))) tween.Kill();
-    }
-
     /// <summary>Callbacks may make and kill tweens: new ones join at the end of the list and wait for the next frame.</summary>
     void Run()
     {

@@ -126,6 +126,30 @@ public sealed class StoryStagingTests
         Assert.Equal(turns, game.Top != page);
     }
 
+    [Fact]
+    public void A_page_stays_until_the_next_one_can_be_seen()
+    {
+        using var game = new TestGame(new() { Stories = true });
+        _ = new PendingPictures(game.World);
+        QStoryDialogBase page = TurnPage();
+        const string room = "story_bg_3"; // the scene of several pages
+        while (!page.imgBg.Picture!.Path.EndsWith(room, StringComparison.Ordinal)) page = TurnPage();
+
+        page.OnContinue(force: true);
+        game.Until(() => game.Top != page).Wait(0.5);
+        Assert.Equal((true, true), (game.Top!.Node.Suspended, page.IsAlive));
+        game.Wait(2);
+        Assert.Equal((false, false), (game.Top!.Node.Suspended, page.IsAlive));
+
+        QStoryDialogBase TurnPage()
+        {
+            var before = (QStoryDialogBase)game.Top!;
+            before.OnContinue(force: true);
+            game.Until(() => game.Top is QStoryDialogBase { Node.Suspended: false } && game.Top != before);
+            return (QStoryDialogBase)game.Top!;
+        }
+    }
+
     [Theory] // from the first message to the last
     [InlineData("postcard", "Sam right, Sam's mum left, Sam right, Sam's mum left")]
     [InlineData("soup", "Rosa left, Sam right, Rosa left, Rosa left")]

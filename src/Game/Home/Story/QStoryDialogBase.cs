@@ -259,7 +259,7 @@ public partial class QStoryDialogBase : QGameDialogBase
                 goContent.FadeTo(0, WordsFadeSeconds); // no two texts over one another
                 callback();
                 bool onlyWordsChange = dialogManager.GetTop() is QStoryDialogBase next && next._cfg.UiBgRes == _cfg.UiBgRes;
-                if (onlyWordsChange) Node.Destroy();
+                if (onlyWordsChange) dialogManager.WhenSeenWhole(Node.Destroy);
             });
         });
         return 0;

@@ -10,7 +10,7 @@ namespace FernWick.Tools;
 public sealed class LevelScript : IScriptWords
 {
     const string Look = "wait 0.1";
-    const int MostTaughtLooks = 300;
+    const int MostTaughtLooks = 100;
 
     public IEnumerable<string>? Read(string line) => line switch
     {

@@ -16,6 +16,7 @@ public sealed class QMonthlySignInLogic : QLogicBase
     {
         Listen<MonthlySignIn>(_ => MonthlySignIn());
         Listen<ClaimMonthlySignInBonus>(_ => ClaimMonthlySignInBonus());
+        Listen<NormalDayRefresh>(_ => Month.RefreshMonth());
         Listen<TryPopDialog>(OnTryPopDialog);
         Listen<NewFeatureShown>(shown =>
         {

@@ -22,15 +22,31 @@ public sealed class QMonthlySignInData(QUserData userData) : IJsonUserData
     public QTableMonthlySignIn.Entry? Presents => QGameTableTools.GetMonthlySignInCfg(Today.Year, Today.Month);
 
     /// <summary>
-    /// Begins a later month. An earlier one means that the clock is wrong, or that it was: then the month after it begins anew, so that a
-    /// day in a distant future doesn't close the calendar until then. It counts as no change of the player's: the time alone tells every
-    /// device the same.
+    /// A later month has begun than that of the stamps. An earlier one means that the clock is wrong, or that it was: then the month after
+    /// it counts, so that a day in a distant future doesn't close the calendar until then.
+    /// </summary>
+    bool IsOver => ThisMonth > StampedMonth || (_monthBehind > 0 && ThisMonth > _monthBehind && ThisMonth < StampedMonth);
+
+    int ThisMonth => CountMonths(Today.Year, Today.Month);
+    int StampedMonth => CountMonths(_currentYear, _currentMonth);
+
+    /// <summary>
+    /// Begins a new month: with the first new day that the server has told, or with a stamp. Merely looking changes nothing, for until the
+    /// server has answered the date may be wrong. It counts as no change of the player's: the time alone tells every device the same.
     /// </summary>
     public void RefreshMonth()
     {
-        int today = CountMonths(Today.Year, Today.Month), current = CountMonths(_currentYear, _currentMonth);
-        if (today > current || (_monthBehind > 0 && today > _monthBehind && today < current)) ForceRefreshMonth();
-        else _monthBehind = today < current ? today : 0;
+        if (IsOver) ForceRefreshMonth();
+        else if (ThisMonth < StampedMonth) _monthBehind = ThisMonth;
+        else if (_monthBehind > 0) EndMonthBehind();
+    }
+
+    /// <summary>Days to come were stamped in the earlier month.</summary>
+    void EndMonthBehind()
+    {
+        _monthBehind = 0;
+        Array.Clear(_claimedFlags, Today.Day, MostDays - Today.Day);
+        _monthlyBonusClaimed &= MonthlyBonusClaimable();
     }
 
     public void ForceRefreshMonth() => Begin(Today.Year, Today.Month);
@@ -53,16 +69,12 @@ public sealed class QMonthlySignInData(QUserData userData) : IJsonUserData
     }
 
     /// <param name="day">Of the month, from 1.</param>
-    public bool IsDayClaimed(int day)
-    {
-        RefreshMonth();
-        return _claimedFlags[day - 1];
-    }
+    public bool IsDayClaimed(int day) => !IsOver && _claimedFlags[day - 1];
 
-    public int ClaimedCount() => _claimedFlags.Count(isClaimed => isClaimed);
+    public int ClaimedCount() => IsOver ? 0 : _claimedFlags.Count(isClaimed => isClaimed);
 
     public void ClaimMonthlyBonus() => _monthlyBonusClaimed = true;
-    public bool MonthlyBonusClaimed() => _monthlyBonusClaimed;
+    public bool MonthlyBonusClaimed() => !IsOver && _monthlyBonusClaimed;
 
     /// <summary>Enough days are signed; it stays true when the bonus is taken.</summary>
     public bool MonthlyBonusClaimable() => BonusClaimLeftDays() <= 0;
@@ -80,7 +92,7 @@ public sealed class QMonthlySignInData(QUserData userData) : IJsonUserData
         }
     }
 
-    public bool IsBonusWaiting => !_monthlyBonusClaimed && MonthlyBonusClaimable();
+    public bool IsBonusWaiting => !MonthlyBonusClaimed() && MonthlyBonusClaimable();
 
     public bool HasUnclaimed() => !IsDayClaimed(Today.Day) || IsBonusWaiting;
 

@@ -116,11 +116,18 @@ public sealed class CalendarTests
     }
 
     [Theory] // by how many days the clock is wrong at later starts
-    [InlineData("-30 0")]
-    [InlineData("15 0 0")]
-    public void A_start_with_a_wrong_clock_costs_no_stamp(string faults)
+    [InlineData("-30 0", true)]
+    [InlineData("15 0 0", true)]
+    [InlineData("40 0", false)]
+    public void A_start_with_a_wrong_clock_costs_no_stamp(string faults, bool isServerThere)
     {
-        using var game = new TestGame(new() { Level = 7, Date = new(2026, 6, 10, 12, 0, 0, DateTimeKind.Utc) });
+        using var game = new TestGame(new()
+        {
+            Level = 7,
+            Date = new(2026, 6, 10, 12, 0, 0, DateTimeKind.Utc),
+            Settings = new() { MainServers = isServerThere ? [] : ["http://127.0.0.1:9"] },
+            ExpectedErrors = isServerThere ? [] : ["WWW"],
+        });
         DateTime today = game.Send(MonthlySignIn.Create()).Clock.UtcNow;
         foreach (string fault in faults.Split(' '))
         {

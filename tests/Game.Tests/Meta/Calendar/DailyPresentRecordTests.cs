@@ -53,6 +53,18 @@ public sealed class DailyPresentRecordTests
         Assert.DoesNotContain("data", heard.Skip(months.Contains("2040") ? 1 : 0)); // another device's clock tells it the same
     }
 
+    [Fact]
+    public void Days_that_were_stamped_while_the_clock_ran_ahead_can_be_stamped_when_they_come()
+    {
+        QMonthlySignInData calendar = _host.NewRecord().monthlySignInData;
+        foreach (string day in (string[])["07-20", "06-12", "06-13", "07-02"]) // the first by mistake
+        {
+            _host.Time = (int)new DateTimeOffset(DateTime.Parse($"2026-{day}"), TimeSpan.Zero).AddHours(12).ToUnixTimeSeconds();
+            calendar.SetClaimedFlag();
+        }
+        Assert.Equal([2], Enumerable.Range(1, 31).Where(calendar.IsDayClaimed));
+    }
+
     QUserData Read(string part, string json)
     {
         QUserData record = _host.NewRecord();

@@ -417,7 +417,8 @@ public sealed partial class QUserDataLogic : QLogicBase
         QGameRuntime.Instance.isRecordLost = false;
         Player.TakeOver(server);
         Player.NotifyLoaded();
-        Player.NotifyDataChange();
+        _isUserDataDirty |= isConflict; // merely taken over, nothing has changed, or another device would be asked which record counts
+        SaveToLocal();
         _isProcessingConflict = false;
     }
 

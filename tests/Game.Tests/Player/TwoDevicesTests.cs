@@ -208,6 +208,17 @@ public sealed class TwoDevicesTests : SharedServerTests
     }
 
     [Fact]
+    public void A_device_that_only_looks_changes_nothing()
+    {
+        TestGame desk = Play(Join("desk"), 100, 7).UntilSynced();
+        TestGame laptop = Join("laptop");
+        Play(desk.Restart(), 200, 8).Kill(); // before it is sent
+        laptop.Restart().Wait(3).Quit();
+        Assert.IsType<QMainDialog>(desk.Start().Top);
+        Assert.Equal(200, desk.Record.GetCoins());
+    }
+
+    [Fact]
     public void What_a_device_has_not_sent_is_never_replaced_unasked()
     {
         TestGame desk = Play(Join("desk"), 100, 7).Kill();

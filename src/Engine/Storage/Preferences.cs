@@ -13,6 +13,7 @@ public sealed class Preferences
 
     readonly string? _file;
     readonly JsonObject _values = [];
+    bool _isFileBehind; // the last write has failed
 
     /// <summary>Kept in memory only.</summary>
     public Preferences() { }
@@ -72,8 +73,11 @@ public sealed class Preferences
         Save();
     }
 
-    void Save()
+    void Save() => _isFileBehind = _file is not null && !WholeFile.WriteText(_file, _values.ToJsonString(Readable));
+
+    /// <summary>Tries again if the last write has failed, as on a full disk.</summary>
+    public void SaveWhatFailed()
     {
-        if (_file is not null) WholeFile.WriteText(_file, _values.ToJsonString(Readable));
+        if (_isFileBehind) Save();
     }
 }

@@ -299,6 +299,7 @@ public sealed partial class QUserDataLogic : QLogicBase
         _retryTimer = 0;
         if (_isFileBehind) return null;
         _warningWait = 0;
+        World.Get<Preferences>().SaveWhatFailed();
         return _writtenText = text;
     }
 

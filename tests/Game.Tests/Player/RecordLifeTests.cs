@@ -95,6 +95,10 @@ public sealed class RecordLifeTests
     {
         using var game = new TestGame();
         using FileStream held = HoldRecord(game);
+        string preferences = Path.Combine(game.Folder, "preferences.json");
+        using (new FileStream(preferences + ".new", FileMode.Create, FileAccess.Write, FileShare.None))
+            game.World.Get<Preferences>().Set("lost", 1);
+
         long coins = game.Record.GetCoins();
         game.Send(LoadLocalUserData.Create());
         Assert.Equal(coins, game.Record.GetCoins());
@@ -106,6 +110,7 @@ public sealed class RecordLifeTests
         held.Dispose();
         game.Wait(1.1);
         Assert.Equal($"{coins}", (string?)game.Saved()["_coins"]);
+        Assert.Contains("lost", File.ReadAllText(preferences));
     }
 
     [Fact]

@@ -26,12 +26,19 @@ public sealed class LateLoginTests
     [Theory]
     [InlineData("level")]
     [InlineData("retry")]
+    [InlineData("bonus")]
     [InlineData("story")]
     public void Nothing_goes_on_behind_the_home_and_nothing_is_lost(string place)
     {
         using var game = new TestGame(OneStory);
         if (place == "story") game.Send(Postcard).Until<QStoryDialogBase>();
         else game.StartLevel("3");
+        if (place == "bonus")
+        {
+            foreach (QLevelTargetData goal in QEraseManager.Instance.eraseController!.eraseRuntime.goal.targets) goal.current = goal.need;
+            QEraseManager.Instance.eraseController.eraseFlow.ChainOver();
+            game.Until(() => game.Shows("skipBtn"));
+        }
         if (place == "retry")
         {
             QEraseManager.Instance.eraseController!.EraseEnd(EraseEndType.FAILED);

@@ -95,6 +95,17 @@ public sealed class PopUpTests
     }
 
     [Fact]
+    public void The_next_pop_up_does_not_cover_the_new_feature_that_the_last_one_has_opened()
+    {
+        using var game = new TestGame(new() { PopUps = true });
+        game.Wait(3).Record.SetLevel(7);
+        game.Send(LoginFinished.Create()).Until<QMainNewFeatureDialog>();
+        game.Wait(1).PressBack().Until<QMainMonthlySignInDialog>();
+        Assert.IsType<QMainMonthlySignInDialog>(game.Wait(2).Top);
+        game.PressBack().Until<QSevenDaysRewardDialog>();
+    }
+
+    [Fact]
     public void Nothing_pops_up_over_a_story_or_a_level()
     {
         using TestGame game = WithChain("000", hasStories: true);

@@ -128,15 +128,12 @@ public sealed class QPopDialogLogic : QLogicBase
     }
 
     /// <summary>
-    /// A present that a pop-up has given first flies to its counter. The next pop-up doesn't cover what the player has opened meanwhile.
+    /// A present that a pop-up has given first flies to its counter. The next pop-up doesn't cover what the last one has led to, or what
+    /// the player has opened meanwhile.
     /// </summary>
     static IEnumerator AfterFlights(Action next)
     {
-        if (IsPresentFlying)
-        {
-            do yield return null;
-            while (IsPresentFlying || !(IsHomeCalm || IsPlayerBusy));
-        }
+        while (IsPresentFlying || !(IsHomeCalm || IsPlayerBusy)) yield return null;
         next();
     }
 

@@ -107,11 +107,9 @@ public sealed partial class QChallengeLogic : QLogicBase
         return true;
     }
 
-    /// <summary>One that has been played this weekend goes on: a clock that was wrong for once has closed it.</summary>
     void OpenNewChallenge(int id)
     {
-        if (Record.id == id && Record.stepUsed > 0) Record.state = State.OPEN;
-        else Record.OpenNewChallenge(id, Config.WeeklyChStartMoves);
+        Record.OpenNewChallenge(id, Config.WeeklyChStartMoves);
         OnStateChanged();
         if (Map is not null) Send(EnterChallenge.Create(INIT, false, null));
     }

@@ -53,17 +53,6 @@ public sealed class ChallengeClockTests
         Assert.Equal(("Stage 1", "150"), (game.Text("challengeLevelLabel"), game.Text("steps")));
     }
 
-    [Theory]
-    [InlineData(-3)]
-    [InlineData(4)]
-    public void A_start_with_a_wrong_clock_does_not_begin_the_weekend_anew(int days)
-    {
-        using var game = new TestGame(Begun(position: 2));
-        game.Send(ChallengeCostStep.Create(30)).Restart(TimeSpan.FromDays(days)).Restart(TimeSpan.FromDays(-days));
-        Assert.Equal((2, Purse - 30), (game.Challenge.position, game.Challenge.stepLeft));
-        game.OpenMap();
-    }
-
     [Fact]
     public void Monday_in_a_stage_sells_nothing_and_lets_it_be_won()
     {

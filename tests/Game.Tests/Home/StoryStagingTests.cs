@@ -137,9 +137,15 @@ public sealed class StoryStagingTests
 
         page.OnContinue(force: true);
         game.Until(() => game.Top != page).Wait(0.5);
-        Assert.Equal((true, true), (game.Top!.Node.Suspended, page.IsAlive));
-        game.Wait(2);
-        Assert.Equal((false, false), (game.Top!.Node.Suspended, page.IsAlive));
+        QGameDialogBase next = game.Top!;
+        Assert.Equal((true, true), (next.Node.Suspended, page.IsAlive));
+        for (int repeat = 0; repeat < 20; repeat++) // held, it turns neither the page that nobody has seen nor, later, any other
+        {
+            game.World.Get<InputState>().KeyDown(Key.Space);
+            game.Wait(0.1);
+        }
+        Assert.Same(next, game.Top);
+        Assert.Equal((false, false), (next.Node.Suspended, page.IsAlive));
 
         QStoryDialogBase TurnPage()
         {

@@ -106,11 +106,13 @@ public partial class QStoryDialogBase : QGameDialogBase
         else CloseAndReport(StoryNextStep.Create);
     }
 
-    /// <summary>Enter and Space do what a tap does. Alt+Enter belongs to the window.</summary>
+    /// <summary>
+    /// Enter and Space do what a tap does: one press turns one page, and none that can't be seen yet. Alt+Enter belongs to the window.
+    /// </summary>
     void OnInput(InputEvent input)
     {
-        if (input is not { Kind: InputKind.KeyDown, Key: Key.Enter or Key.Space } || World.Get<InputState>().Alt) return;
-        if (goTapToContinue is { IsActive: true } && dialogManager.GetTop() == this) OnContinue(force: false);
+        if (input is not { Kind: InputKind.KeyDown, Key: Key.Enter or Key.Space, IsRepeat: false } || World.Get<InputState>().Alt) return;
+        if (goTapToContinue is { IsActive: true } && PictureWait is null && dialogManager.GetTop() == this) OnContinue(force: false);
     }
 
     void OnOpt1() => Choose(1);

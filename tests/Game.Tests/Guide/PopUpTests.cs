@@ -60,6 +60,19 @@ public sealed class PopUpTests
     }
 
     [Fact]
+    public void A_level_announces_nothing_over_what_a_late_login_has_opened()
+    {
+        using TestGame game = WithChain("000");
+        var asked = game.Hear((TryPopDialog e) => e.eventType);
+        QCommonMessageDialog present = QCommonMessageDialog.Show(isTwoButton: false, null);
+        game.Send(PopCondition.Create(Condition.m3_fail)).Wait(2);
+        Assert.Empty(asked);
+        present.CloseDialog();
+        game.Wait(2);
+        Assert.Equal(Rows, asked);
+    }
+
+    [Fact]
     public void What_pops_up_at_a_login_waits_for_a_home_that_is_still_coming()
     {
         using var game = new TestGame(new() { PopUps = true });

@@ -80,7 +80,7 @@ public sealed class QPopDialogLogic : QLogicBase
     void OnConditionReached(PopCondition condition)
     {
         if (condition == PopCondition.m3_pass && IsPlayerBusy) Wait(condition); // a win's announcements never come again
-        BeginChain(condition);
+        BeginWhenCalm(condition);
         if (condition != PopCondition.enter_home) return;
         _isHomeComing = false;
         if (_isLoginWaiting) Delay(0, BeginLoginChain); // after a story that begins with the home

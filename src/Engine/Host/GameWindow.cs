@@ -56,7 +56,7 @@ public sealed class GameWindow : IDisposable
         }
         catch (Exception e)
         {
-            Log.Error($"No window opens. SDL: {Sdl.LastFault}. MonoGame: {e.GetBaseException().Message}");
+            Log.Error($"No window opens: {e.GetBaseException().Message} {Sdl.LastFault}");
             throw new NoDisplayException(StartTexts.NoWindow, e);
         }
         // Without a display SDL falls back to an invisible driver. That is a fault, unless the user asked for such a driver.

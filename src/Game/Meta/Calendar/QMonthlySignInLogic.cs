@@ -16,7 +16,6 @@ public sealed class QMonthlySignInLogic : QLogicBase
     {
         Listen<MonthlySignIn>(_ => MonthlySignIn());
         Listen<ClaimMonthlySignInBonus>(_ => ClaimMonthlySignInBonus());
-        Listen<NormalDayRefresh>(_ => Month.RefreshMonth());
         Listen<TryPopDialog>(OnTryPopDialog);
         Listen<NewFeatureShown>(shown =>
         {
@@ -54,7 +53,6 @@ public sealed class QMonthlySignInLogic : QLogicBase
     public bool ClaimMonthlySignInBonus()
     {
         using var together = Player.ChangeTogether();
-        Month.RefreshMonth();
         if (!Month.IsBonusWaiting || Month.Presents is not { } presents) return false;
 
         (int itemId, int count) = (presents.MonthlyItemId, presents.MonthlyItemNum);

@@ -140,6 +140,7 @@ public sealed partial class QCommonDebugDialog
     static void ChangeQuests(Action<QDailyTaskData> change)
     {
         change(Player.dailyTaskData);
+        Player.NotifyDataChange();
         Send(DailyTaskListRefreshAll.Create());
         Send(DailyTaskActivityRefreshed.Create());
     }

@@ -31,6 +31,7 @@ public sealed class FileTests : IDisposable
 
     [Theory]
     [InlineData("../a")]
+    [InlineData("..\\a")]
     [InlineData("/a")]
     public void No_name_leads_out_of_its_folder(string name) =>
         Assert.Throws<ArgumentException>(() => QFileUtil.SaveFile(_folder, name, [1]));

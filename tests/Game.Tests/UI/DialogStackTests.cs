@@ -204,7 +204,7 @@ public sealed class DialogStackTests : IDisposable
         _world.Step(0.1);
         foreach (string id in (string[])["Painted", "Slow"]) Stack.PushDialog(id);
         _world.Step(0.1);
-        _world.Step(0.1);
+        _world.Step(0.3);
         Image mask = Stack.contentTrans.Find("Mask")!.Get<Image>()!;
         Assert.Equal((0, true), (mask.Color.Alpha, Stack.GetTop()!.Node.Suspended));
         Assert.Equal(1, QMainWaitingDialog.waitingDepth); // the wait has a sign of its own

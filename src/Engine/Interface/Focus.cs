@@ -33,17 +33,18 @@ public sealed class Focus
         {
             case InputKind.Text: Target?.OnText(input.Text); break;
             case InputKind.Composing: Target?.OnComposing(input.Text); break;
-            case InputKind.KeyDown when Target is null || !Target.OnKey(input.Key): Raise(input); break;
+            // One press confirms one thing: an Enter that is held mustn't answer what opens next.
+            case InputKind.KeyDown when input is { Key: Key.Enter, IsRepeat: true }: break;
+            case InputKind.KeyDown when Target is null || !Target.OnKey(input.Key): Raise(input.Key); break;
         }
     }
 
-    /// <summary>One press confirms one thing: an Enter that is held mustn't answer what opens next.</summary>
-    void Raise(InputEvent input)
+    void Raise(Key key)
     {
         try
         {
-            if (input.Key == Key.Escape) Back?.Invoke();
-            else if (input is { Key: Key.Enter, IsRepeat: false }) Confirm?.Invoke();
+            if (key == Key.Escape) Back?.Invoke();
+            else if (key == Key.Enter) Confirm?.Invoke();
         }
         catch (Exception e) { Log.Exception(e); }
     }

@@ -23,6 +23,21 @@ public sealed class ConfirmKeyTests
         Assert.Equal(["above", "below"], answers);
     }
 
+    [Fact]
+    public void A_held_Enter_refuses_an_empty_name_once()
+    {
+        using var game = new TestGame();
+        game.Ui.PushDialog(Dialogs.Main_Name_Change_Dialog)!.InitForFTE("");
+        game.Wait(1);
+        var tips = game.Hear<GameEvents.PromptShowTip>();
+        for (int i = 0; i < 3; i++)
+        {
+            game.World.Get<InputState>().KeyDown(Key.Enter);
+            game.Wait(0.1);
+        }
+        Assert.Single(tips);
+    }
+
     [Theory]
     [InlineData("Main_Chest_Open_Dialog")]                // its green button plays an ad
     [InlineData("Practice_Checkout_Dialog")]              // pays

@@ -27,6 +27,17 @@ public class HudTests
         }
     }
 
+    [Fact]
+    public void Escape_declines_what_a_coin_level_offers()
+    {
+        using TestGame game = new(new() { Level = 40 });
+        game.Press("uiMatch3").Until<QM3PregameDialog>();
+        game.Wait(4).Press("playButton").Until(() => game.Shows("QM3GameTargetDisplayDialog/btnX"));
+        long gems = game.Record.GetGems();
+        game.Wait(2).Run("key Escape").Wait(2);
+        Assert.Equal(("QEraseGameDialog", gems), (game.Top!.GetType().Name, game.Record.GetGems()));
+    }
+
     static TestGame StartWith(string booster, int level) => new(new()
     {
         Level = level,

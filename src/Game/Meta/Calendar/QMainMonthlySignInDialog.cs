@@ -116,8 +116,7 @@ public sealed class QMainMonthlySignInDialog : QGameDialogBase
     /// <summary>Tells when the next game day begins, on the player's own clock.</summary>
     public void RefreshTimeLeft()
     {
-        DateTime resetUtc = DateTime.SpecifyKind(Today.Date.AddDays(1).AddHours(QTimeUtils.REFRESH_HOUR_UTC), DateTimeKind.Utc);
-        DateTime reset = TimeZoneInfo.ConvertTimeFromUtc(resetUtc, World.Clock.Zone);
+        DateTime reset = QTimeUtils.ToLocal(Today.Date.AddDays(1).AddHours(QTimeUtils.REFRESH_HOUR_UTC));
         string text = (IsSigned: Month.IsDayClaimed(Today.Day), IsSameDay: reset.Day == QTimeUtils.GetDeviceDateTime().Day) switch
         {
             (IsSigned: true, IsSameDay: true) => "TID_CODE_COME_TOMORROW_MONTHLY",

@@ -43,6 +43,15 @@ public sealed class SevenDaysTests
     }
 
     [Fact]
+    public void Their_level_may_have_been_reached_before_the_login()
+    {
+        using var game = new TestGame(new() { Level = 3 });
+        game.Record.sevenDaysData.lastUnlockDays = 0;
+        game.Send(NormalDayNotRefreshWhenLogin.Create());
+        Assert.Equal("1", (string?)game.Saved()["_sevenDaysData"]!["_lastUnlockDays"]);
+    }
+
+    [Fact]
     public void At_a_login_they_pop_up_once_a_day_and_the_calendar_once_ever()
     {
         using var game = new TestGame(new() { Level = 7, PopUps = true });

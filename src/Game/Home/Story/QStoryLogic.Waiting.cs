@@ -39,5 +39,5 @@ public sealed partial class QStoryLogic
         || TryIfAny(QGameTableTools.IsFurnitureActionRecordNeeded(Player).Find(story => HasEnough(story, ReadCount(story))))
         || TryIfAny(FindStoryForBeauty())
         || TryIfAny(QGameTableTools.GetUntriggeredStoryForRoomUnlocked(Player))
-        || CurrentRoom is { decorated: true } && TryToTriggerStory(QStoryTriggerType.GameToHome, PlayerLevel);
+        || CurrentRoom is { decorated: true } && TryIfAny(QGameTableTools.GetUntriggeredStoryForLevel(Player));
 }

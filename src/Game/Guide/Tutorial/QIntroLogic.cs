@@ -93,6 +93,9 @@ public sealed partial class QIntroLogic : QLogicBase
         }
     }
 
+    /// <summary>Whether a step would begin with this.</summary>
+    public bool WaitsFor(IntroTrigger trigger) => FindStepFor(trigger) is not null;
+
     /// <summary>In each group only the first step that isn't over is asked.</summary>
     QIntroBase? FindStepFor(IntroTrigger trigger)
     {

@@ -34,10 +34,13 @@ public sealed class QDecorationSelectPanel : QDecorationPanelBase
     QFurnitureGroupData Group => _view.Data!;
     Image buttonYesImage => button.Get<Image>()!;
 
+    protected override void OnCreated() => Listen<GameEvents.MainDecorationSelectOpened>(_ => IsLessonNear = false);
+
     public void initialize(QFurnitureGroupView view, bool _)
     {
         _view = view;
         IsClosing = false;
+        IsLessonNear = QGameRuntime.Instance.GetLogic<QIntroLogic>()!.WaitsFor(GameEvents.IntroTrigger.MainDecorationSelectOpened());
         QLocalizeLabel.SetText(heading, Group.entry!.Title);
         List<int> shows = Group.availableSelectShowIds;
         for (int i = 0; i < furnitureGroup.Length; i++) furnitureGroup[i].selectShowId = i < shows.Count ? shows[i] : 0;

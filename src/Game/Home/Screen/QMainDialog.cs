@@ -141,7 +141,7 @@ public sealed partial class QMainDialog : QGameDialogBase
     {
         // An auto-playing story would push its next page over the quit question.
         if (uiBackgroundPanelAll.ActiveSelf || _isHiddenByStory) return;
-        if (uiDecorationParent.GetBelow<QBackButton>() is { } back) back.Get<Button>()?.Click();
+        if (uiDecorationParent.GetBelow<QDecorationPanelBase>() is { } panel) panel.onCancel();
         else if (!QGameHomeLogic.IsInOwnHome) OnGoHome();
         else if (uiBackgroundPanelElements.ActiveSelf) OnPanelElement();
         else if (_menuOpened) OnMenu();

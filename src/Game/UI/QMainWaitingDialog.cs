@@ -11,7 +11,7 @@ public sealed class QMainWaitingDialog : QComponentBase
 
     public const float FadeSeconds = 0.25f;
 
-    public Node rotateObj = null!;
+    public Node rotateObj = null!, Dim = null!;
     public float rotateSpeed = 360;
     public Label message = null!;
 
@@ -19,13 +19,15 @@ public sealed class QMainWaitingDialog : QComponentBase
 
     public static int waitingDepth => Current.Depth;
 
-    public static void ShowWaiting(string tid = "")
+    /// <param name="isDark">False for a wait that is usually short: the screen would blink.</param>
+    public static void ShowWaiting(string tid = "", bool isDark = true)
     {
         Waits waits = Current;
         waits.Depth++;
         waits.Cover ??= QUIManager.LoadTemplateToFront("Dialogs/Main_Waiting_Dialog")?.Get<QMainWaitingDialog>();
         if (waits.Cover is not { } cover) return;
-        if (!cover.Node.ActiveSelf) cover.Node.Alpha = 0.01f; // enough to block the pointer
+        if (!cover.Node.ActiveSelf) cover.Node.Alpha = cover.Dim.Alpha = 0.01f; // enough to block the pointer
+        if (isDark) cover.Dim.Alpha = 1;
         cover.Node.SetActive(true);
         cover.Node.Touchable = true;
         cover.Node.MoveToFront();

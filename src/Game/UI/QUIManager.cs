@@ -210,7 +210,7 @@ public sealed class QUIManager : Singleton<QUIManager>
     {
         yield return Wait.RealSeconds(SecondsWithoutCover);
         if (!IsAwaited()) yield break;
-        QMainWaitingDialog.ShowWaiting();
+        QMainWaitingDialog.ShowWaiting(isDark: false);
         while (IsAwaited()) yield return null;
         QMainWaitingDialog.HideWaiting();
 

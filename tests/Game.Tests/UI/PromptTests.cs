@@ -76,10 +76,14 @@ public sealed class PromptTests : IDisposable
     public void Waits_can_be_nested()
     {
         Node Cover() => QUIManager.Instance.Node.GetBelow<QMainWaitingDialog>(inactiveToo: true)!.Node;
-        QMainWaitingDialog.ShowWaiting();
+        float Darkness() => Cover().Get<QMainWaitingDialog>()!.Dim.Alpha;
+        QMainWaitingDialog.ShowWaiting(isDark: false);
+        Assert.InRange(Darkness(), 0, 0.1f);
         QMainWaitingDialog.ShowWaiting("TID_UI_OK");
+        QMainWaitingDialog.ShowWaiting(isDark: false);
         QMainWaitingDialog.HideWaiting();
-        Assert.True(Cover().ActiveSelf);
+        QMainWaitingDialog.HideWaiting();
+        Assert.Equal((true, 1), (Cover().ActiveSelf, Darkness()));
         QMainWaitingDialog.HideWaiting();
         QMainWaitingDialog.HideWaiting();
         Assert.Equal((false, 0), (Cover().Touchable, QMainWaitingDialog.waitingDepth));

@@ -36,6 +36,7 @@ public interface IAdNetwork
     /// <summary>Whether an ad has loaded that hasn't been shown yet.</summary>
     bool IsReady(AdFormat format);
 
+    /// <summary>An ad that hasn't opened after 10 seconds counts as failed, and the game goes on.</summary>
     void Show(AdFormat format, Action<AdSignal> tell);
 
     /// <summary>The window was minimised or restored.</summary>

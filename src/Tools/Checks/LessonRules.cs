@@ -8,14 +8,15 @@ namespace FernWick.Tools;
 /// <summary>Every step, text, dialog, lesson, story, marker and cell that a lesson names exists.</summary>
 sealed class LessonRules : ContentRules
 {
-    readonly HashSet<string> _lessons = [.. QIntroManager.SortedGroups.Select(QIntroManager.IntroTemplateByGroup)];
+    internal static readonly HashSet<string> Lessons = [.. QIntroManager.SortedGroups.Select(QIntroManager.IntroTemplateByGroup)];
+
     readonly HashSet<string> _stepNames = [];
     HashSet<string> _marked = [];
 
     public override void Check()
     {
         _marked = [.. FindMarkedSteps()];
-        var steps = _lessons.Select(name => QIntroLogic.TemplateFolder + name).Where(Templates.Exists).SelectMany(ReadSteps).ToList();
+        var steps = Lessons.Select(name => QIntroLogic.TemplateFolder + name).Where(Templates.Exists).SelectMany(ReadSteps).ToList();
         foreach ((QIntroBase step, string place) in steps)
             if (!_stepNames.Add(step.stepName)) Fault($"{place}: there is another step '{step.stepName}'");
         foreach ((QIntroBase step, string place) in steps)
@@ -51,7 +52,7 @@ sealed class LessonRules : ContentRules
             .. Lacking("step", _stepNames.Contains, step.conditionStepFinish, ParamIf(step.stepFinish)),
             .. Lacking("dialog", id => Templates.Exists("Dialogs/" + id),
                 step.topDialogName, ParamIf(step.dialogPush || step.dialogClosed)),
-            .. Lacking("lesson", _lessons.Contains,
+            .. Lacking("lesson", Lessons.Contains,
                 [step.nextFteName, step.nextFteNameWithoutCoins, .. step.ftePassedOr, .. step.fteNotPassed,
                     .. ParamIf(step.groupFinished).Split(',')]),
             .. Lacking("furniture group", _ => Tables.GetFurnitureGroupByID(step.nextFtePurchase) is not null,

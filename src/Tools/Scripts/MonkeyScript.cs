@@ -81,9 +81,13 @@ public sealed class MonkeyScript : IScriptWords
     /// <summary>The back key, and every third time any button: a lesson or a question may want one.</summary>
     static string NextStep(QGameDialogBase? top, int tries, Random random) => top switch
     {
-        QM3GameSettingsDialog { isPushed: true } => "click home",
-        QM3EndGameDialog { isPushed: true } => "click end",
+        QM3GameSettingsDialog { isPushed: true } => ClickOn(top, "home"),
+        QM3EndGameDialog { isPushed: true } => ClickOn(top, "end"),
         not QMainAndroidQuitDialog when tries % 3 == 2 && AnyButton(World.Current, random) is { } spot => $"click {Text(spot)}",
         _ => "key Escape",
     };
+
+    /// <summary>Clicks the place, for a click on the name fails when the level ends before it.</summary>
+    static string ClickOn(QGameDialogBase dialog, string button) =>
+        new Finger(World.Current, static () => { }).FindSpot(dialog.Node.FindDeep(button)) is { } spot ? $"click {Text(spot)}" : "wait 0.1";
 }

@@ -44,10 +44,10 @@ public sealed partial class QEraseGameDialog
         if (tip.Length > 0) Prompt(tip);
     }
 
-    /// <summary>A tap beside the board cancels the booster.</summary>
+    /// <summary>A tap beside the board cancels the booster; the second half of a double click on its price or choice doesn't.</summary>
     public void OnMask()
     {
-        if (boosterId.Length > 0) FinishBooster(boosterId, success: true);
+        if (boosterId.Length > 0 && !World.Get<Pointer>().IsRepeated) FinishBooster(boosterId, success: true);
     }
 
     // ---- What the boosters' buttons call

@@ -64,6 +64,19 @@ public class LevelPageReviewTests
         Assert.Equal(isFine ? [] : [$"prePlacedElement[1]: {queued} can't fall"], LevelPageReview.Of(page));
     }
 
+    [Theory] // beside 90 plain pieces
+    [InlineData("BOMB", 4, -1, true)]
+    [InlineData("BOMB", 10, -1, false)]
+    [InlineData("JAM_BAG1", 10, -1, false)]
+    [InlineData("JAM_BAG1", 10, 3, true)]
+    public void Says_when_blasts_would_bring_each_other(string kind, int weight, int mostBags, bool isFine)
+    {
+        var page = Page("*** *** ***", "NORMAL_A 9");
+        page.jamBagCountLimit = mostBags;
+        page.creators[0].elements = [new("NORMAL_A", 30), new("NORMAL_B", 30), new("NORMAL_C", 30), new(kind, weight)];
+        Assert.Equal(isFine, LevelPageReview.Of(page).Count == 0);
+    }
+
     [Fact]
     public void Things_to_bring_down_need_a_way_out()
     {

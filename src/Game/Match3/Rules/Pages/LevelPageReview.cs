@@ -10,6 +10,7 @@ public sealed class LevelPageReview
 {
     const int MostGoals = 4;
     const int MostWormHoles = 20;
+    const double MostBlasts = 0.05;                 // of all that falls in; with more, each blast soon brings the next one
 
     static readonly QElementLayer[] Covers =
         [QElementLayer.CIRRUS, QElementLayer.WOOD, QElementLayer.ICE, QElementLayer.JELLY, QElementLayer.BUBBLE];
@@ -70,6 +71,10 @@ public sealed class LevelPageReview
             if (creator.creatorType == 1 && creator.elements.Count > 0 && others is not (1 or 2 or 3))
                 Report($"creators[{i}]: a special one has one to three kinds that are no plain colour");
         }
+        double blasts = _page.genPositions.Select(gen => BlastsOf(_page.creators[gen.creator])).DefaultIfEmpty().Average();
+        if (blasts > MostBlasts)
+            Report($"creators: special pieces and unlimited JAM_BAG are {blasts * 100:0} % of what falls in; "
+                + $"above {MostBlasts * 100:0} % a turn or the bonus may last for minutes");
         foreach ((int x, var queue) in _page.prePlacedElement.Index())
             foreach (string name in queue.elements.Distinct())
                 if (RowOf(name) is not { CanDrop: 1, Layer: QElementLayer.OBJECT }) Report($"prePlacedElement[{x}]: {name} can't fall");
@@ -263,6 +268,13 @@ public sealed class LevelPageReview
 
     int Towels() => _page.FindLayer(QElementLayer.OBJECT)!.eleParams?
         .Sum(text => int.TryParse(text, out int colors) ? int.PopCount(colors) - 1 : 0) ?? 0;
+
+    double BlastsOf(QEraseMapData.CreatorData creator) =>
+        creator.elements.Where(entry => IsBlast(RowOf(entry.k).Group)).Sum(entry => entry.v)
+        / Math.Max(creator.elements.Sum(entry => (double)entry.v), 1);
+
+    bool IsBlast(QElementGroup group) =>
+        QEraseDefine.IsSpecialElement(group) || (group == QElementGroup.JAM_BAG && _page.jamBagCountLimit < 0);
 
     static IEnumerable<string> ColorsOf(QEraseMapData.CreatorData creator) =>
         creator.elements.Where(entry => entry.v > 0 && QEraseDefine.IsNormalElement(Enum.Parse<QElementName>(entry.k)))

@@ -74,6 +74,18 @@ public sealed class PurseTests
         Assert.Equal((0, 0L, Purse - 1), (game.Challenge.position, game.Record.GetTickets(), game.Challenge.stepLeft));
     }
 
+    [Fact]
+    public void A_slow_double_click_on_leave_answers_nothing_and_pays_nothing()
+    {
+        using var game = new TestGame(Begun());
+        game.OpenMap().StartStage().Move().UntilTurn().PressBack().Wait(1);
+        Vector2 leave = game.Find("home")!.WorldRect.Center;
+        game.Click(leave).Until<QM3WeeklyEndConfirmDialog>();
+        game.Wait(0.2).Click(leave).Wait(2);
+        Assert.IsType<QM3WeeklyEndConfirmDialog>(game.Top);
+        Assert.Equal((Gems, Purse), (game.Record.GetGems(), game.Challenge.stepLeft));
+    }
+
     [Theory]
     [InlineData("stage", 0, Purse)]
     [InlineData("gift", 5, 10)]

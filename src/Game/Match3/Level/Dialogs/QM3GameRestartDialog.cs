@@ -6,9 +6,6 @@ namespace FernWick.Game;
 /// <summary>After a lost level: another try, or home.</summary>
 public sealed class QM3GameRestartDialog : QM3StartBaseDialog
 {
-    /// <summary>Nobody can have seen Play sooner.</summary>
-    const float UnseenSeconds = 0.5f;
-
     public Node energyBar = null!;
     public Label power = null!;
 
@@ -17,9 +14,7 @@ public sealed class QM3GameRestartDialog : QM3StartBaseDialog
         base.Init(mode, id, index);
         power.Text = $"-{EnterLife}";
         energyBar.SetActive(HasTooLittleEnergy);
-        // "No, thanks" in the offer of a video lay in the same place: a slow double click there would pay for another try.
-        playButton.Node.Touchable = false;
-        dialogManager.Delay(UnseenSeconds, () => playButton.Node.Touchable = true);
+        TakeNoClickUnseen(playButton.Node); // "No, thanks" in the offer of a video lay there
     }
 
     public void Play()

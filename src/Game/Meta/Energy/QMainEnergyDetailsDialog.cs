@@ -39,7 +39,12 @@ public sealed class QMainEnergyDetailsDialog : QGameDialogBase
 
     public override void ShowSample() => Init();
 
-    protected override void OnStarted() => Listen<UserDataProps.Energy>(_ => UpdateState());
+    protected override void OnStarted()
+    {
+        Listen<UserDataProps.Energy>(_ => UpdateState());
+        TakeNoClickUnseen(confirm); // "Play" lay there
+        TakeNoClickUnseen(buttonBuyGroup);
+    }
 
     void ShowBooster()
     {

@@ -1,3 +1,5 @@
+using FernWick.Support;
+
 namespace FernWick.Engine.Tests;
 
 public sealed class TweenTests
@@ -197,8 +199,9 @@ public sealed class TweenTests
         new Sequence().Append(node.FadeTo(0, 1)).Append(node.ScaleTo(2, 1)).Loop(yoyo: true);
         Tween.Value(0, 1, 1000, _ => { });
         for (int i = 0; i < 100; i++) _world.Step(0.05);
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        for (int i = 0; i < 100; i++) _world.Step(0.05);
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.Equal(0, Garbage.Of(() =>
+        {
+            for (int i = 0; i < 100; i++) _world.Step(0.05);
+        }));
     }
 }

@@ -165,11 +165,11 @@ public sealed class PracticeAdTests
         foreach (Node owner in (Node[])[game.Logic<QAdLogic>().Node, KeshSDK.Ad.QAd.Instance.Node, GoogleMobileAdsScript.instance.Node])
             parts.AddRange(owner.Components);
 
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        for (int frame = 0; frame < 300; frame++)
-            for (int i = 0; i < parts.Count; i++) parts[i].Update(0.02f);
-
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.Equal(0, Garbage.Of(() =>
+        {
+            for (int frame = 0; frame < 300; frame++)
+                for (int i = 0; i < parts.Count; i++) parts[i].Update(0.02f);
+        }));
     }
 
     /// <summary>Plays until moves or time are out, and buys no more.</summary>

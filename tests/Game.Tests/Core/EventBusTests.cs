@@ -119,10 +119,11 @@ public sealed class EventBusTests
         QGameEventComponent sender = QGameEventComponent.Create(new Node("sender"));
         for (int i = 0; i < 100; i++) sender.Send(Rung.Create(1));
 
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        for (int i = 0; i < 1000; i++) sender.Send(Rung.Create(1));
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
-        Assert.Equal(11000, sum);
+        Assert.Equal(0, Garbage.Of(() =>
+        {
+            for (int i = 0; i < 1000; i++) sender.Send(Rung.Create(1));
+        }));
+        Assert.Equal(51_000, sum);
     }
 
     [Fact]

@@ -77,22 +77,6 @@ public sealed class PointerTests
         Assert.Equal((1, 1), (opened, pressed));
     }
 
-    [Theory]
-    [InlineData(20, 0.02, 0, true)]
-    [InlineData(30, 0.02, 0, false)]
-    [InlineData(20, 0.02, 40, false)]       // beside the first place
-    [InlineData(3, 0.3, 0, true)]           // a slow machine
-    public void Tells_the_second_half_of_a_double_click_on_a_control_that_has_gone(int frames, double frame, float way, bool isRepeated)
-    {
-        Node price = Area("price", 500, 500);
-        price.SortingLayer = SortingLayer.GameUI;
-        Click(500, 500);
-        price.Destroy();
-        for (int i = 0; i < frames; i++) _world.Step(frame);
-        Click(500 + way, 500);
-        Assert.Equal(isRepeated, _world.Get<Pointer>().IsRepeated);
-    }
-
     [Fact]
     public void The_topmost_one_takes_it()
     {

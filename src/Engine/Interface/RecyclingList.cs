@@ -8,7 +8,6 @@ public sealed class RecyclingList : Component
 {
     /// <summary>Rows are made this far beyond the view's edge, so that their shadows don't pop in.</summary>
     const float Margin = 40;
-    const float RestSeconds = 0.4f;
 
     readonly Dictionary<Node, Stack<Node>> _spare = [];
     readonly SortedList<int, (Node Row, Node Template)> _shown = [];
@@ -61,19 +60,6 @@ public sealed class RecyclingList : Component
         if (!_view.IsMoving) _view.Offset = Vector2.Clamp(_view.Offset, Vector2.Zero, _view.Range);
         ShowRows();
     }
-
-    /// <summary>
-    /// Takes no clicks for a moment. For a list that has lost a row: another one moves under the pointer, and must not get the second half
-    /// of a double click.
-    /// </summary>
-    public void Rest()
-    {
-        Node.Locked = true;
-        Delay(RestSeconds, () => Node.Locked = false);
-    }
-
-    /// <summary>Ends the rest, whose delay ends here, too.</summary>
-    protected internal override void OnDisabled() => Node.Locked = false;
 
     /// <summary>
     /// Moves until that row's middle lies at <paramref name="place"/> of the view, from 0 at its beginning to 1 at its end. No seconds:

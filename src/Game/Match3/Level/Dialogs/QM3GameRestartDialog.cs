@@ -14,7 +14,6 @@ public sealed class QM3GameRestartDialog : QM3StartBaseDialog
         base.Init(mode, id, index);
         power.Text = $"-{EnterLife}";
         energyBar.SetActive(HasTooLittleEnergy);
-        TakeNoClickUnseen(playButton.Node); // "No, thanks" in the offer of a video lay there
     }
 
     public void Play()

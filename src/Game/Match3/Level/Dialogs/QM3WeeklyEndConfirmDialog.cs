@@ -7,15 +7,8 @@ namespace FernWick.Game;
 public sealed class QM3WeeklyEndConfirmDialog : QM3EndGameDialog
 {
     public Label moveUsed = null!, gemCost = null!;
-    public Node keepMoves = null!;
 
     static int Price => QGameRuntime.Instance.GameConfig.WeeklyChRestartGem;
-
-    protected override void OnStarted()
-    {
-        base.OnStarted();
-        TakeNoClickUnseen(keepMoves);
-    }
 
     public override void Init(QEraseRuntimeData runtime)
     {

@@ -238,7 +238,7 @@ public sealed partial class QEraseGameDialog : QGameDialogBase
     {
         if (boosterId.Length > 0)                   // the back key first cancels an aimed booster
         {
-            FinishBooster(boosterId, success: true);
+            OnMask();
             return;
         }
         if (dialogManager.GetTop() != this || QIntroManager.Instance.IsIntroRunning || _runtime.goal.IsTargetFinished()) return;

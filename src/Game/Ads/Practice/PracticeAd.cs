@@ -115,6 +115,7 @@ public sealed class PracticeAd : Component
         Node.FadeTo(0, FadeSeconds, Ease.Linear).Then(() =>
         {
             Node.Destroy();
+            QUIManager.Instance.GuardLastClick(); // no dialog closes, but the home or a level lies below
             _tell(new AdSignal.Closed());
         });
     }

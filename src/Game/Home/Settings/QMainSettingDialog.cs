@@ -30,9 +30,9 @@ public sealed class QMainSettingDialog : QGameDialogBase
 
     protected override void OnStarted()
     {
-        Listen<MusicEnabled>(e => musicSwitchRoot.Value = e.enabled);
-        Listen<SoundEnabled>(e => soundSwitchRoot.Value = e.enabled);
-        Listen<NotificationEnabled>(e => notificationSwitchRoot.Value = e.enabled);
+        Listen<MusicEnabled>(e => Show(musicSwitchRoot, e.enabled));
+        Listen<SoundEnabled>(e => Show(soundSwitchRoot, e.enabled));
+        Listen<NotificationEnabled>(e => Show(notificationSwitchRoot, e.enabled));
         Listen<SocialProps.IsLoggedIn>(e => OnLoginChanged(e.isLoggedIn));
         Listen<SocialProps.UserInfo>(e => txtFacebookID.Text = e.info.GetLimitedLengthName(LongestSocialName));
         Listen<UserDataProps.Name>(e => OnNameChanged(e.name));
@@ -42,6 +42,12 @@ public sealed class QMainSettingDialog : QGameDialogBase
     }
 
     // ---- switches
+
+    void Show(Toggle toggle, bool isOn)
+    {
+        toggle.Value = isOn;
+        dialogManager.GuardLastClick();
+    }
 
     void OnMusic(bool on)
     {
@@ -82,6 +88,7 @@ public sealed class QMainSettingDialog : QGameDialogBase
         ShowLoginReward();
         rootLogIn.SetActive(!isLoggedIn);
         rootLogOut.SetActive(isLoggedIn);
+        dialogManager.GuardLastClick(); // the one button lies where the other did
     }
 
     /// <summary>Only the first login ever is rewarded.</summary>

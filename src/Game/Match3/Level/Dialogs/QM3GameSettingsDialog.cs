@@ -36,10 +36,11 @@ public sealed class QM3GameSettingsDialog : QGameDialogBase
         if (recommendMove is not null) recommendMove.Text = $"{QTableManager.Instance.GetM3StageWeeklyByID(run.stageId)?.RecommendMoves}";
     }
 
-    static void Show(Node on, Node off, bool isOn)
+    void Show(Node on, Node off, bool isOn)
     {
         on.SetActive(isOn);
         off.SetActive(!isOn);
+        dialogManager.GuardLastClick();
     }
 
     public void OnSetting() => OnClose();

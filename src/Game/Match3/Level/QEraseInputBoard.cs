@@ -36,11 +36,13 @@ public sealed class QEraseInputBoard : QComponentBase
     {
         World.Get<Pointer>();                       // made now, so that it gets each input first and knows what lies under the pointer
         World.Get<InputState>().Happened += OnInput;
+        QUIManager.Instance.lastClickGuard.DragBegan += TakeOver;
     }
 
     protected override void OnDisabled()
     {
         World.Get<InputState>().Happened -= OnInput;
+        QUIManager.Instance.lastClickGuard.DragBegan -= TakeOver;
         _isTouching = false;
     }
 

@@ -79,6 +79,18 @@ public sealed class LevelLessonTests
         Assert.Equal((true, moves - 1), (game.Record.IsFTEPassed((int)Group.IntroLevel2), level.eraseRuntime.moveLeft));
     }
 
+    [Fact]
+    public void A_double_click_reads_a_message_and_presses_nothing_below_it()
+    {
+        using TestGame game = Begin(1).Run("follow");
+        Vector2 pause = game.Until(() => game.Shows("guideNode")).Find("pause")!.WorldRect.Center;
+        foreach (bool isRead in (bool[])[false, true]) // the first click only completes the message
+        {
+            game.Click(pause).Wait(0.45).Click(pause).Wait(1);
+            Assert.Equal((!isRead, "Game_Dialog"), (game.Shows("guideNode"), game.Top!.dialogName));
+        }
+    }
+
     [Theory] // as if so many boosters of another kind had been chosen that they take every cell that they may
     [InlineData(2, "pre_double_bomb", QElementName.LINE_V)]
     [InlineData(3, "pre_line_erase", QElementName.BOMB)]

@@ -198,7 +198,11 @@ public partial class QIntroBase : QComponentBase
     public virtual void OnClickMask()
     {
         if (IsFurnitureClicked) _target!.Get<Button>()!.Click();
-        else FinishIf(tapToContinue && !Guide.TryFinishMsgAnim());
+        else if (tapToContinue)
+        {
+            QUIManager.Instance.GuardLastClick(); // the message would go unread, or what lies below be pressed
+            FinishIf(!Guide.TryFinishMsgAnim());
+        }
     }
 
     /// <summary>The player clicks the piece of furniture itself, instead of the button over it that the step waits for.</summary>

@@ -59,6 +59,7 @@ public sealed partial class QMainRoomChapterDialog
             if (playingSwitchAnimation) return;
             playingSwitchAnimation = true;
             showList = !showList;
+            QUIManager.Instance.GuardLastClick(); // a house comes there
             PlayAnimation(showList ? "UI_main_room_chapter_button_open" : "UI_main_room_chapter_button_close",
                 () => playingSwitchAnimation = false);
         }

@@ -134,7 +134,11 @@ public sealed partial class QMainRoomChapterDialog
 
             public void OnClicked()
             {
-                if (List.currentRoom != this) List.SnapToRoom(List._rooms.IndexOf(this));
+                if (List.currentRoom != this)
+                {
+                    List.SnapToRoom(List._rooms.IndexOf(this));
+                    QUIManager.Instance.GuardLastClick(); // the next card moves there
+                }
                 else if (roomEntry is null) Refuse("TID_CODE_NEW_ROOM_IS_COMING_SOON");
                 else if (isLockLevel) Send(ShowLockLevelTip.Create(prevUnlockRoomData!, roomEntry));
                 else if (!IsOpen) Refuse(LockedText);

@@ -73,6 +73,7 @@ public sealed partial class QMainDialog
 
     void SwapCamera(Node leaving, Node coming, Action? then)
     {
+        dialogManager.GuardLastClick(); // the shutter comes there, or furniture
         Put(coming, visible: true);
         coming.Scale = Vector2.Zero;
         WithoutInterruption(done => Play(leaving, kPhotoClose, () => Play(coming, kPhotoOpen, done)), () =>

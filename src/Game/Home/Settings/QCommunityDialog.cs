@@ -40,6 +40,7 @@ public sealed class QCommunityDialog : QGameDialogBase
     void onClickGo(ECommunityType type)
     {
         Log.Info($"onClickGo {type}");
+        dialogManager.GuardLastClick();
         World.Get<Platform>().Open(PagesOf(World.Get<GameSettings>())[(int)type]);
     }
 }

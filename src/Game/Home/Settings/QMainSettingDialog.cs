@@ -120,9 +120,19 @@ public sealed class QMainSettingDialog : QGameDialogBase
 
     void OnLanguage() => dialogManager.PushDialog(Dialogs.Main_Language_Dialog);
     void OnCommuity() => dialogManager.PushDialog(Dialogs.Main_Community_Dialog);
-    void OnShare() => Send(ShareNormal.Create(QShareLogic.SettingsShareId));
-    void OnPrivacy() => World.Get<Platform>().Open(Pages.PrivacyPage);
     void OnQuit() => Send(GameAskForQuit.Create());
+
+    void OnShare()
+    {
+        dialogManager.GuardLastClick(); // else it saves two pictures, and shows them in two windows
+        Send(ShareNormal.Create(QShareLogic.SettingsShareId));
+    }
+
+    void OnPrivacy()
+    {
+        dialogManager.GuardLastClick(); // else the browser opens two pages
+        World.Get<Platform>().Open(Pages.PrivacyPage);
+    }
 
     /// <summary>The page that comes with the game needs no network.</summary>
     void OnFAQ()

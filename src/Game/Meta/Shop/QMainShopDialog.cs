@@ -86,6 +86,7 @@ public sealed class QMainShopDialog : QGameDialogBase
     {
         scrollRect.Enabled = true;
         expandButton.SetActive(false);
+        dialogManager.GuardLastClick(); // an offer comes there
         foreach ((int index, Item item) in _allItems.OrderBy(item => item.entry.Order).Index())
         {
             item.comp.Node.MoveToFront();

@@ -67,6 +67,7 @@ public sealed partial class QMainRoomChapterDialog : QGameDialogBase
     {
         isHideMainRoom = !isHideMainRoom;
         hideMainRoomCheck.SetActive(isHideMainRoom);
+        dialogManager.GuardLastClick();
         roomListRoot.InitializeRoomsList(initRoomId);
     }
 

@@ -61,7 +61,6 @@ public sealed class QMainVideoDialog : QGameDialogBase
     {
         m_checked = !m_checked;
         uiCheck.SetActive(m_checked);
-        dialogManager.GuardLastClick();
     }
 
     public override void OnBackKey() => OnClose();

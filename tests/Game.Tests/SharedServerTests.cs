@@ -4,11 +4,12 @@ using FernWick.Server;
 
 namespace FernWick.Game.Tests;
 
-/// <summary>The base of tests in which several games talk to one game server over HTTP.</summary>
+/// <summary>The base of tests in which several games talk to one game server over HTTP. Time passes for all of them alike.</summary>
 public abstract class SharedServerTests : IAsyncLifetime
 {
     readonly string _folder = Directory.CreateTempSubdirectory("fernwick-server").FullName;
     readonly List<TestGame> _games = [];
+    readonly SetClock _clock = new();
 
     protected GameServer Server { get; private set; } = null!;
     protected GameServerHost Host { get; set; } = null!;
@@ -16,7 +17,7 @@ public abstract class SharedServerTests : IAsyncLifetime
 
     public virtual async Task InitializeAsync()
     {
-        Server = GameServer.Open(Path.Combine(_folder, "server.db"), Settings);
+        Server = GameServer.Open(Path.Combine(_folder, "server.db"), Settings, new ClockTime(_clock));
         Host = await GameServerHost.Start(Server, 0);
     }
 
@@ -31,7 +32,7 @@ public abstract class SharedServerTests : IAsyncLifetime
     /// <summary>Starts a game that ends with the test.</summary>
     protected TestGame StartGame(TestOptions options)
     {
-        var game = new TestGame(options);
+        var game = new TestGame(options with { Clock = _clock });
         _games.Add(game);
         return game;
     }

@@ -23,7 +23,7 @@ public sealed partial class TestGame : IDisposable
     {
         _options = options ?? new TestOptions();
         Folder = _options.Folder ?? Directory.CreateTempSubdirectory("fernwick-test-").FullName;
-        Clock = new SetClock { UtcNow = _options.Date };
+        Clock = _options.Clock ?? new SetClock { UtcNow = _options.Date };
         if (_options.Tables.Keys.Except(QTableManager.Shared.Tables.Select(table => table.File)).FirstOrDefault() is { } unknown)
             throw new ArgumentException($"There is no table '{unknown}'.", nameof(options));
         foreach (string part in _options.ExpectedErrors) ExpectError(part);

@@ -20,6 +20,9 @@ public sealed record TestOptions
     /// <summary>When the game is first started, in UTC, which is its time zone too. Noon of Monday, 1 June 2026, if not told.</summary>
     public DateTime Date { get; init; } = ScriptTime.UsualDate;
 
+    /// <summary>Shared with other games or a server, in place of one of its own that starts at <see cref="Date"/>.</summary>
+    public SetClock? Clock { get; init; }
+
     public int Seed { get; init; } = 1;
 
     /// <summary>The level that comes next; those before it count as won, and what they open as announced.</summary>
